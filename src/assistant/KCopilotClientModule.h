@@ -14,9 +14,9 @@ public:
     // Loads the add-on if this is the first call. Returns whether it is available.
     bool init();
 
-    // Returns null if the add-on isn't available.
+    // Creates a channel, or returns null if the add-on isn't available.
     kcopilot::IChannel* createSessionChannel();
-    // Returns null if the add-on isn't available.
+    // Creates a channel, or returns null if the add-on isn't available.
     kcopilot::IChannel* createMsgHistoryChannel();
     void destroyChannel(kcopilot::IChannel* channel);
 

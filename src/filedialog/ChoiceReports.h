@@ -12,7 +12,7 @@ public:
 
     void reportShown() const;
     // Reports the choice when the dialog is closed. cloudBackup is "yes" or "no" if the box "Cloud Sync" was
-    // offered, else an empty string.
+    // offered, otherwise an empty string.
     void reportClosed(const QStringList& paths, bool isFromCloudPage, const QString& cloudBackup) const;
     void reportChosen(const QStringList& paths) const;
 

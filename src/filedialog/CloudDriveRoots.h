@@ -14,7 +14,7 @@ CORVANE_TEST_EXPORT DialogPlace cloudDriveCompanyPlace(const QString& companyId,
 DialogPlace cloudDriveCompanySubfolderPlace(const QString& companyId, const QString& companyName,
                                             const QString& subfolder);
 
-// Returns the place of the navigation list to which the folder belongs while nobody is signed in, else
+// Returns the place of the navigation list to which the folder belongs while nobody is signed in, otherwise
 // NavigationId::None.
 CORVANE_EXPORT int cloudDriveFolderType(const QString& path);
 // Returns the ID of the user whose cloud drive contains the path, or an empty string. Drives of accounts that
@@ -24,5 +24,5 @@ CORVANE_EXPORT bool cloudDriveIsUnderRoot(const QString& path);
 // Returns whether the path is in the folder that the drive shows while nobody is signed in.
 CORVANE_EXPORT bool cloudDriveIsNotLoginPath(const QString& path);
 // Returns "个人文档" for a path in a user's own drive, the company's name for one in a company's drive,
-// else an empty string.
+// otherwise an empty string.
 CORVANE_EXPORT QString cloudDriveSpaceOfPath(const QString& path);

@@ -21,9 +21,9 @@ class GetVekDriveSpecialLocationResult;
 class GetWorkspaceStatusResult;
 } // namespace vek::zarn
 
-// Knows for a file dialog who is signed in, which places the cloud has, and where documents may be saved.
-// Owned by its KFileDialogEx. Answers of the cloud service that arrive after the dialog is closed are
-// ignored.
+// Provides a file dialog with the signed-in account, the places in the cloud, and the rules for where
+// documents may be saved. Owned by its KFileDialogEx. Replies of the cloud service that arrive after the
+// dialog is closed are ignored.
 class CORVANE_EXPORT DialogCloud : public QObject
 {
     Q_OBJECT
@@ -55,9 +55,9 @@ public: // The cloud drive
     FileDialogDriveNotice driveNotice(const QString& folder) const;
     // Returns why nothing can be saved in the folder, or an empty string.
     QString problemOfSavingIn(const QString& folder) const;
-    // Waits until it is known whether the document must stay in its company and what the folder's team
-    // allows, for a few seconds at most. Returns false if the company's rule is still unknown. If the cloud
-    // service couldn't tell the rule, requests it again.
+    // Waits for the rules of the document's company and of the folder's team, for a few seconds at most.
+    // Returns false if it is still unknown whether the document must stay in its company. If the earlier
+    // request for that rule has failed, sends it again.
     bool awaitRules();
     // Returns whether the document must stay in its company and the path is outside it.
     bool leavesCompany(const QString& path) const;
@@ -68,10 +68,10 @@ public: // The cloud drive
 public: // Teams
     static bool isTeamSecuritySupported();
     const FileDialogTeamSecurity& team() const { return m_team; }
-    // Resets what is known about the team. Call when the dialog's types are known.
+    // Forgets the team whose folder was shown. Call when the dialog's types are known.
     void forgetTeam();
     // Call when the cloud's page enters a team's folder. team is "<group ID>@<company ID>@<1 if the group is
-    // the company's own>". Returns 0 if the offered types have changed, else -1.
+    // the company's own>". Returns 0 if the offered types have changed, otherwise -1.
     int onTeamFolderEntered(const QString& team);
     // Offers all types again. Set isForFolder if a folder of this machine is shown next: the cloud's page may
     // then report the team's folder once more.
@@ -114,7 +114,7 @@ private:
     // Whether the dialog knows if the document must stay in its company.
     enum class CompanyRule { Known, Pending, Failed };
 
-    // Returns what is known after an answer with the code.
+    // Returns the state of the rule after a reply of the cloud service with this code.
     static CompanyRule ruleAfter(bool ok, int code);
 
     FileDialogFace* face() const;

@@ -4,7 +4,7 @@
 
 #include <QRect>
 
-// Position and size of the file dialog, which are stored for the next one. Without the window's shadow.
+// The position and size of the file dialog, without its shadow. They are stored for the next dialog.
 struct CORVANE_TEST_EXPORT DialogGeometry
 {
     // Returns the stored values, adjusted to the present screens. At first, the dialog is in the middle of

@@ -20,7 +20,8 @@ public:
     bool isValid() const { return m_kind != None; }
     // Returns the folder's path, or an empty string if the place isn't a folder.
     QString path() const { return m_path; }
-    // Returns the folder above, the volumes for the root folder, or an invalid place.
+    // Returns the folder's parent folder, or the volumes if it is the root folder. If the place isn't a
+    // folder, returns an invalid place.
     DialogPlace parent() const;
     // Returns whether other is this place or is in it.
     bool contains(const DialogPlace& other) const;

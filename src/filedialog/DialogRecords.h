@@ -24,15 +24,16 @@ public: // Before the dialog is shown
     static QString lastSaveFolder();
     // Returns whether the program's last dialog ended on the cloud's page.
     static bool wasLastInCloud();
-    // Returns whether new documents start in the cloud today.
+    // Returns whether the dialog for saving a new document starts in the cloud. It never does after the first
+    // document of the day has been saved.
     static bool isCloudNewSaveDue();
     // Returns whether this process has saved a document.
     static bool hasSaved();
 
 public: // After the choice
-    // Stores the chosen place. Call while the window lives.
+    // Stores the chosen place. Call while the window exists.
     void saveRecordSettings() const;
-    // Stores whether the cloud's page is shown. Call while the window lives.
+    // Stores whether the cloud's page is shown. Call while the window exists.
     void saveDefaultMainPageIndex() const;
     static void saveLastFolder(const QString& folder);
     // Stores where documents were saved. An empty folder stands for the cloud. If the dialog didn't save a

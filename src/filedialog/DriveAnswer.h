@@ -11,8 +11,8 @@ class QWidget;
 
 enum class FolderState { Open, Missing, Forbidden, Silent };
 
-// Returns whether the user can open the folder, or why not. An empty path is missing. Waits 3 seconds at
-// most, like all functions here: a network drive may never answer.
+// Returns whether the user can open the folder, or why not. Returns Missing for an empty path. Waits 3
+// seconds at most, because a network drive may never answer.
 FolderState folderState(const QString& folder);
 // Returns whether the path's drive answers within 3 seconds. The path needn't exist.
 CORVANE_TEST_EXPORT bool answersInTime(const QString& path);

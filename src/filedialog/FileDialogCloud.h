@@ -35,7 +35,7 @@ struct FileDialogTeamSecurity : public FileDialogTeam
 {
     IFileDialogHostEx::SecuritySettings settings;
     qint64 lastGroupId = 0;    // the group to which the settings belong
-    int normalFilterIndex = 0; // the type chosen before, from 0 on
+    int normalFilterIndex = 0; // the type chosen before, counting from 0
 };
 
 struct FileDialogCloud

@@ -93,7 +93,7 @@ struct FileDialogOptions
 // The item of FileDialogResults::cloudMetaData for a file outside the suite's cloud.
 constexpr char NoCloudMetaData[] = "-1|-1";
 
-// The results of a file dialog, beside the chosen paths.
+// The results of a file dialog, in addition to the chosen paths.
 struct FileDialogResults
 {
     bool needCacheStateInfo = false;

@@ -10,7 +10,8 @@ class QWidget;
 // The pages of the file dialog, which share its right side.
 enum class DialogPage { Files = 0, Cloud = 1, Search = 2, OtherCloud = 4, Notice = 5 };
 
-// The file dialog's window as KFileDialogEx sees it, which therefore needs no widget.
+// The interface through which KFileDialogEx uses the file dialog's window. With it, KFileDialogEx also works
+// without a widget.
 class CORVANE_TEST_EXPORT FileDialogFace
 {
 public:
@@ -25,10 +26,10 @@ public:
     virtual bool awaitDrive(const QString& path) = 0;
     // Returns the full paths of what is selected on the page that is shown.
     virtual QStringList selectedPaths() const = 0;
-    // Returns the selected files if the name field still contains the names that the selection has put there.
+    // Returns the selected files if the user hasn't changed their names in the name field.
     virtual QStringList namedPaths() const = 0;
-    // Returns the selected folder if it was selected after the name was typed or if there is no name, else an
-    // empty string.
+    // Returns the selected folder if it was selected after the name was typed or if there is no name,
+    // otherwise an empty string.
     virtual QString folderToEnter() const = 0;
     // Shows only files that match the pattern, until another type is chosen.
     virtual void setNameFilter(const QString& pattern) = 0;
@@ -45,7 +46,7 @@ public:
 
     virtual QString fileNameText() const = 0;
     virtual void setFileNameText(const QString& text) = 0;
-    // Returns the number of the chosen type among those that are offered now, from 0 on.
+    // Returns the number of the chosen type among those that are offered now, counting from 0.
     virtual int fileTypeIndex() const = 0;
     virtual QString fileTypeText() const = 0;
     // Offers the types. In filters, descriptions and patterns alternate, separated by "|".

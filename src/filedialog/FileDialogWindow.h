@@ -16,7 +16,8 @@ class QLayout;
 struct FileDialogResults;
 
 // The window of an open or save dialog: places on the left, files on the right, and the fields for name and
-// type below them. Its KFileDialogEx decides everything but its look. Doesn't own the KFileDialogEx.
+// type below them. KFileDialogEx decides everything except how the window looks. Doesn't own the
+// KFileDialogEx.
 class CORVANE_EXPORT FileDialogWindow : public NuvoDialog, public FileDialogFace
 {
     Q_OBJECT
@@ -115,5 +116,5 @@ private:
     struct Private;
     const std::unique_ptr<Private> d;
     WindowResizing m_resizing;
-    QElapsedTimer m_sincePress; // on an empty spot
+    QElapsedTimer m_sincePress; // last press on an empty spot
 };

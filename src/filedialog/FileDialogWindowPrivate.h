@@ -72,6 +72,6 @@ struct FileDialogWindow::Private
     KDrawCheckBox* maintainCompat = nullptr;
     KDrawCheckBox* cloudSync = nullptr;
     int typeBeforeEncryption = 0;
-    QPair<QString, int> otherCloudsChoice; // the name and the type that the other clouds' page got last
-    QString latestFolder;                  // selected after the name was typed, else empty
+    QPair<QString, int> otherCloudsChoice; // the name and type that the other clouds' page last got
+    QString latestFolder;                  // selected after the name was typed, otherwise empty
 };

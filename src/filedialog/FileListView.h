@@ -20,6 +20,6 @@ private:
     void fitColumns();
     void measure(int first, int last);
 
-    bool m_isFitted = false; // whether the columns are as wide as the longest name
+    bool m_isFitted = false; // whether the longest name determines the columns' width
     int m_longestName = 0;   // in screen pixels
 };

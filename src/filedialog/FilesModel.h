@@ -21,7 +21,7 @@ public:
 
     // Returns whether the folder has files that don't match the name filters. The folder must be listed.
     bool hidesFiles(const QModelIndex& folder) const;
-    // Moves new and renamed files to their place. The base class leaves them at the end.
+    // Moves new and renamed files to their sorted positions. The base class leaves them at the end.
     void sortAgain();
 
     enum Column { Name, Size, Type, Modified };

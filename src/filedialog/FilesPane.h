@@ -21,13 +21,13 @@ public:
     ~FilesPane() override;
 
     const DialogPlace& place() const;
-    // Shows the place. If it can't be shown, returns the reason, else an empty string. If its drive doesn't
-    // answer, the user can stop waiting, and the place is left unchanged.
+    // Shows the place. Returns an empty string, or the reason if the place can't be shown. If its drive
+    // doesn't answer, the user can stop waiting, and the place is left unchanged.
     QString browseTo(const DialogPlace& place);
     bool canGoBack() const;
     // Shows the place that was shown before. Skips folders that no longer exist.
     void goBack();
-    // Shows the folder above. If it can't be shown, returns the reason, else an empty string.
+    // Shows the parent folder. Returns an empty string, or the reason if the folder can't be shown.
     QString goUp();
 
     void setFoldersOnly(bool foldersOnly);
@@ -48,15 +48,16 @@ public:
     QStringList selectedFiles() const;
     // Returns the view that is shown.
     QAbstractItemView* view() const;
-    // Returns the model of files and folders. When its drive doesn't answer, another one replaces it and
-    // modelChanged() is emitted.
+    // Returns the model of files and folders. If a folder's drive doesn't answer, another model replaces this
+    // one and modelChanged() is emitted.
     QAbstractItemModel* files() const;
     bool canCreateFolder() const;
-    // Creates a folder and lets the user type its name. If it can't be created, returns the reason, else an
-    // empty string.
+    // Creates a folder and lets the user type its name. Returns an empty string, or the reason if the folder
+    // can't be created.
     QString createFolder();
     void renameCurrent();
-    // Lets screen readers say the place's name with the list, immediately if the list has the focus.
+    // Sets the place's name that screen readers say with the list. If the list has the focus, they say it
+    // immediately.
     void describePlace(const QString& name);
     // Removes the focus frame from a file or folder that isn't selected.
     void hideFocusFrame();

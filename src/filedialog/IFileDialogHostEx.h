@@ -8,7 +8,7 @@
 struct FileDialogTeam
 {
     bool isSecurityOn = false;
-    int isCorpSpecial = -1; // 1 if the folder holds a company's own documents, else 0
+    int isCorpSpecial = -1; // 1 if the folder holds a company's own documents, otherwise 0
     qint64 groupId = -1;
     qint64 companyId = -1;
     QString groupName;
@@ -23,8 +23,8 @@ public:
 
     virtual ~IFileDialogHostEx() = default;
 
-    // Called when the user clicks "Encrypt". Set result to another value than 0 to close the dialog: the
-    // program then saves the encrypted document itself.
+    // Called when the user clicks "Encrypt". Set result to a value other than 0 to close the dialog; the
+    // program must then save the encrypted document itself.
     virtual void onEncryptFile(int* result) = 0;
     // Returns whether "Encrypt" leaves only formats of encrypted documents to choose from.
     virtual int pageCondition() = 0;

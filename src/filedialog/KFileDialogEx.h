@@ -36,7 +36,7 @@ public:
     void setResult(bool FileDialogResults::*result, bool value) { m_results.*result = value; }
 
     // Shows the dialog until it is closed, and returns whether the user has confirmed it. Appends the chosen
-    // paths, which a pane can also have chosen in a dialog that was cancelled then.
+    // paths to paths. This can include a path from a pane even if the dialog was cancelled.
     bool runDialog(QWidget* owner, const FileDialogRequest& request, QStringList& paths);
     // Prepares the dialog as runDialog() does before it creates the window.
     void prepare(const FileDialogRequest& request);
@@ -49,13 +49,14 @@ public:
 public: // Types
     // Returns all filters, security formats last. Descriptions and patterns alternate, separated by "|".
     const QString& allFilters() const { return m_allFilters; }
-    // Returns the number of the filter that the caller wants, from 1 on.
+    // Returns the number of the filter that the caller wants, counting from 1.
     int requestedFilterIndex() const { return m_requestedFilterIndex; }
-    // Returns the number of the chosen filter among all filters, from 1 on.
+    // Returns the number of the chosen filter among all filters, counting from 1.
     int chosenFilterIndex() const;
-    // Returns the number of the filter that the caller gets as the chosen one, from 1 on.
+    // Returns the number of the filter that the caller gets as the chosen one, counting from 1.
     int fileExtendSelection() const;
-    // Offers count filters from first on. Both first and chosen are numbers among all filters, from 0 on.
+    // Offers count filters, beginning with first. first and chosen are numbers among all filters, counting
+    // from 0.
     void offerFilters(int first, int count, int chosen);
     void offerAllFilters(int chosen);
     // Gives the name in the field the extension of the chosen filter.
@@ -64,7 +65,7 @@ public: // Types
     void browseToTemplatesFolder();
     // Returns what the document would lose in the chosen type, or an empty string.
     QString extensionDataTip() const;
-    // Returns the number of the filter of encrypted documents, from 0 on, or -1.
+    // Returns the number of the filter of encrypted documents, counting from 0, or -1.
     int secureFormatFilterIndex() const;
     // Returns whether the folder belongs to a team that accepts only encrypted documents.
     bool isSecureFormatForced() const;
@@ -97,7 +98,7 @@ public: // Places
     // such button.
     QString pathButtonText() const;
     void openCallersFolder();
-    // Opens the place as a click in the list does.
+    // Opens the place like a click in the list.
     void onNavItemActivated(int id);
     // Returns whether a page or the program can open the place, which has no folder on this machine.
     bool canOpenInCloud(const NavigationEntry& entry) const;
@@ -118,14 +119,15 @@ public: // Confirming
     // Closes the dialog with the choice, opens the selected folder, or shows what is wrong. The page that is
     // shown decides what is chosen.
     void acceptChoice();
-    // Applies the rules of the recent files, the clouds and the companies. Returns whether that was all.
+    // Applies the rules of the recent files, the clouds and the companies. Returns true if the choice needs
+    // no further handling, for example because it was refused.
     bool onOkCommand();
     const QStringList& chosenPaths() const { return m_chosenPaths; }
     // Sets the list of recent files, or null if the dialog has none. Doesn't take ownership of choices.
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
-    // Does what acceptChoice() does. The program then inserts the chosen images with an effect.
+    // Accepts the choice like acceptChoice(), and lets the program insert the chosen images with an effect.
     void acceptWithPictureEffect();
-    // Sets the result and closes the dialog, because the user has chosen something else than a file.
+    // Sets the result and closes the dialog, because the user has chosen something other than a file.
     void closeFor(bool FileDialogResults::*wish);
     void onEncryptCommand();
     // Lets the program save the encrypted document itself, and closes the dialog if it does. Returns false if
@@ -215,10 +217,10 @@ private:
     FileDialogRequest m_request;
     FileDialogResults m_results;
     QString m_allFilters;
-    int m_firstSecurityFilterIndex = -1; // from 1 on
+    int m_firstSecurityFilterIndex = -1; // counting from 1
     int m_requestedFilterIndex = -1;
     int m_selectedFilterIndex = 1;
-    int m_pageFilterIndex = 0; // chosen on a cloud's page, from 1 on, or 0 if it isn't known
+    int m_pageFilterIndex = 0; // chosen on a cloud's page, counting from 1, or 0 if it isn't known
     int m_firstOfferedFilter = 0;
     DialogPlace m_initialPlace;
     bool m_isInitialPlaceSilent = false;
@@ -228,7 +230,7 @@ private:
     DialogPage m_savedPage = DialogPage::Files; // the page before a search
 
     const bool m_isIntranetDeployment;
-    const bool m_wasLastInCloud; // whether the dialog before this one ended there
+    const bool m_wasLastInCloud; // whether the previous dialog ended on the cloud's page
     int m_startId = 0;
     bool m_isStarting = false; // while the dialog chooses its first place
     const std::unique_ptr<DialogCloud> m_cloud;

@@ -34,7 +34,7 @@ public:
     // "Title": the caption. Reports and the heading recognise "Open" in it.
     // "Filters": descriptions and patterns in turn, as in "Texts|*.txt;*.md|All files|*.*". If it is missing,
     //     "Filter" or "allFilter" is used.
-    // "Index" when opening, "DefaultFilterIndex" when saving: the type that is chosen at first, from 1 on.
+    // "Index" when opening, "DefaultFilterIndex" when saving: the type that is chosen first, counting from 1.
     // "FileName" when opening, "InitialName" when saving: the name that is in the field at first.
     // "DefaultExt": the suffix of a saved name if the chosen type includes every file.
     // "InitialDir": the folder that is shown first. Without it, the dialog starts where the last one ended.
@@ -43,8 +43,8 @@ public:
     // "IsOpenDirDialog" when opening, "IsOpenSaveFileDialog" when saving: the user chooses a folder.
     // "IsShowCloudTab", "IsShowRecentTab": the dialog offers the cloud, the recent files.
     //
-    // Afterwards, the output has the number of the chosen type, from 1 on, as "GetFileExtendSel", and the
-    // folder of the opened file as "LastFolder".
+    // Afterwards, the output contains the number of the chosen type, counting from 1, as "GetFileExtendSel",
+    // and the folder of the opened file as "LastFolder".
     using Parameters = QMap<QString, QString>;
     using NotFoundFileCallback =
         std::function<int(const QObject* dialog, QWidget* window, const QString& path)>;
@@ -68,7 +68,7 @@ public:
     Parameters* getOutputParam() const { return m_outputParam; }
     QString getOutputValue(const QString& key) const;
 
-    // Shows the dialog until it is closed, and returns the chosen paths. Saves if dialogType is 0, else
+    // Shows the dialog until it is closed, and returns the chosen paths. Saves if dialogType is 0, otherwise
     // opens.
     QStringList showModal(QWidget* parent, int dialogType, PageFactory pageFactory = {});
 
@@ -92,9 +92,9 @@ protected:
     QString getInputValue(const QString& key) const;
     QStringList showOpenDlg(QWidget* parent, const PageFactory& pageFactory);
     QStringList showSaveDlg(QWidget* parent, const PageFactory& pageFactory);
-    // Returns the filter with the number index, from 1 on, or an empty string.
+    // Returns the filter with the number index, counting from 1, or an empty string.
     QString getSelectedFilter(const QStringList& filters, const QString& index) const;
-    // Returns only the descriptions of filters that have the form of "Filters".
+    // Returns the descriptions in filters, which must have the form of the parameter "Filters".
     QStringList transeFilter(const QString& filters) const;
 
 private:

@@ -6,8 +6,8 @@
 
 class QFileSystemModel;
 
-// Completes file names in the folder that the dialog shows, and full paths. Doesn't name files in folders for
-// which isHidden returns true.
+// Completes file names in the folder that the dialog shows, and full paths. Doesn't suggest files in folders
+// for which isHidden returns true.
 class NameCompleter : public QCompleter
 {
 public:

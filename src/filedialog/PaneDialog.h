@@ -6,8 +6,8 @@
 
 class QWidget;
 
-// The file dialog as its panes see it: recent files, search and the clouds. A program that shows a pane
-// outside the file dialog implements it, too.
+// The interface through which the panes for recent files, search and the clouds use the file dialog. A
+// program that shows a pane outside the file dialog must implement it.
 class CORVANE_EXPORT PaneDialog
 {
 public:
@@ -18,7 +18,7 @@ public:
     virtual bool isOpenDialog() const = 0;
     // Returns the program that has opened the dialog: "vek", "plix", "vorn", "pdf" or another.
     virtual QString appName() const = 0;
-    // Returns for reports from which part of the program the dialog was opened.
+    // Returns the part of the program from which the dialog was opened, for reports.
     virtual QString infoColFrom() const = 0;
     // Returns the NavigationId of the selected place.
     virtual int selectedNavigationId() const = 0;

@@ -17,12 +17,12 @@ class CORVANE_TEST_EXPORT RecordLastSavePathManager : public QObject
 public:
     explicit RecordLastSavePathManager(QObject* parent);
 
-    // Records the folder. With viaCloud, the path is that of a cloud folder on this machine, about which the
-    // cloud service is asked.
+    // Records the folder. If viaCloud is true, path is a cloud folder's copy on this machine, and the cloud
+    // service is asked which folder that is.
     void requestCloudItemInfo(const QString& path, bool viaCloud);
 
 Q_SIGNALS:
-    // Emitted when the folder is recorded or can't be.
+    // Emitted when the folder has been recorded or can't be recorded.
     void sigRecordSaved();
 
 private Q_SLOTS:

@@ -6,8 +6,8 @@
 
 class KFileDialogEx;
 
-// Knows which formats keep everything that a dialog's document contains, and which are formats of templates.
-// Doesn't own the dialog. Filters are counted from 1 on.
+// Determines which formats keep everything that a dialog's document contains, and which are formats of
+// templates. Doesn't own the dialog. Filters are counted from 1.
 class CORVANE_TEST_EXPORT SaveFormats
 {
 public:

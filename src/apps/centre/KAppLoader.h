@@ -19,7 +19,7 @@ public:
     void setAppId(const QString& appId) override;
     void setAppObj(KAppObj* app);
     // Loads the app. If the catalogue isn't available yet or lacks the app, waits for the catalogue's next
-    // version, and only the first request is stored.
+    // version. Only the first waiting request is stored.
     void load(bool force, bool localOnly) override;
     bool isFinished() const override;
 

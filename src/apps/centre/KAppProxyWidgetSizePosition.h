@@ -16,10 +16,10 @@ public:
     enum PosType : int { NoMove = 0, ScreenCenter = 1, WindowCenter = 2 };
 
     explicit KAppProxyWidgetSizePosition(const QObject* object);
-    // size is in screen pixels.
+    // posType is a value of "widgetPosType". size is in screen pixels.
     KAppProxyWidgetSizePosition(const QString& posType, const QSize& size);
 
-    // Returns an invalid size if none is set.
+    // Returns the size in screen pixels, or an invalid size if none is set.
     QSize widgetSize() const { return m_size; }
 
     void adjustSize(QWidget* widget) const;

@@ -5,8 +5,8 @@
 #include <QPointer>
 #include <QWidget>
 
-// Lets an app's widget load its own content. The widget must have an invokable function load() and the
-// signals loadProgress(double) and loadFinished(bool).
+// Tells an app's widget to load its own content, and passes on the widget's progress. The widget must have an
+// invokable function load() and the signals loadProgress(double) and loadFinished(bool).
 class CORVANE_EXPORT KAppTargetWidgetLoader : public KAppAbstractLoader
 {
     Q_OBJECT

@@ -7,8 +7,8 @@
 
 #include <memory>
 
-// Creates PDFs of the suite's documents, one after the other. Starts the program that each document belongs
-// to, which writes the PDF. One instance for each process. GUI thread only.
+// Creates PDFs of the suite's documents, one after the other. The program that opens a document is started to
+// write its PDF. One instance for each process. GUI thread only.
 //
 //     auto* const service = KExportPDFService::instance();
 //     connect(service, &KExportPDFService::exportedPdfPath, this, &Window::onExported);

@@ -9,8 +9,8 @@
 class NuvoLabel;
 class NuvoShadowBorder;
 
-// The base class of the small windows that show how an app is being loaded. It has no frame but a shadow, and
-// the user can drag it anywhere outside its controls. Its theme class defines "background", "radius", and a
+// The base class of the small windows that show how an app is being loaded. It has a shadow instead of a
+// frame, and the user can drag it by its background. Its theme class defines "background", "radius", and a
 // colour and a font for each text.
 class CORVANE_EXPORT AppPanel : public QWidget
 {

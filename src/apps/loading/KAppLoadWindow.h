@@ -6,9 +6,9 @@
 
 class KAppObj;
 
-// A window that shows how an app is being downloaded and started. The user can continue that in the
-// background or cancel it; the host must handle these signals. There is one window for each app: a new one
-// replaces the previous one. Closes when the load ends, and deletes itself when closed.
+// A window that shows how an app is being downloaded and started. The user can hide the window or cancel the
+// load; the host must handle the signals for both. There is one window for each app: a new one replaces the
+// previous one. Closes when the load ends, and deletes itself when closed.
 //
 //     auto* const window = new KAppLoadWindow(nullptr, app, "menu", button);
 //     connect(window, &KAppLoadWindow::cancelBtnClicked, app, &KAppObj::cancelLoad);
@@ -19,7 +19,8 @@ class CORVANE_EXPORT KAppLoadWindow : public KAppLoadWidget
     Q_OBJECT
 
 public:
-    // source says where the load was started, for reports. The window is shown over that of reference.
+    // source says where the load was started, for reports. The window is shown over the window that contains
+    // reference.
     KAppLoadWindow(QWidget* parent, KAppObj* app, const QString& source, QWidget* reference);
     ~KAppLoadWindow() override;
 
@@ -33,7 +34,7 @@ public:
     // Returns whether the user has cancelled the load.
     bool isCloseBtnClicked() const;
 
-    // Whether a window with that number is open. The number determines the position.
+    // Element i is whether the window with the number i is open. The number determines the window's position.
     static std::vector<bool> s_vecWindowPosMgr;
 
 Q_SIGNALS:

@@ -5,8 +5,9 @@
 class KPlugin;
 class QEventLoop;
 
-// Shows how a plug-in is being loaded, from its first progress or modally, until the load ends or the user
-// closes the dialog. The host must handle the button that cancels the load; the dialog doesn't stop it.
+// Shows how a plug-in is being loaded. The dialog appears when the load first reports its progress, or
+// modally with loadingExec(). It closes when the load ends. The host must handle the button that cancels the
+// load; the dialog doesn't stop it.
 class CORVANE_EXPORT KAppLoadingDialog : public KAppLoadingWindow
 {
     Q_OBJECT

@@ -15,7 +15,7 @@ public:
     ~KAppLoadingWidget() override;
 
 protected:
-    // Creates the controls. Subclasses must set the texts before.
+    // Creates the controls. Subclasses must set the texts before they call it.
     void initUI();
     void setAppName(const QString& name);
     void setTitleText(const QString& text);

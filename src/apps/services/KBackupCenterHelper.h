@@ -2,8 +2,9 @@
 
 #include "platform/krt/backup.h"
 
-// Finds the backup copies of PDF documents, and the documents of copies. They are listed in "rcvr_pdf.ini" in
-// the default backup folder. The functions return an empty string if there is no entry.
+// Finds the backup copies of PDF documents, and the original documents of such copies. The file
+// "rcvr_pdf.ini" in the default backup folder lists them. The functions return an empty string if there is no
+// entry.
 namespace KBackupCenterHelper {
 
 // Returns the path of a copy in the main backup folder. Older versions stored copies in the cache of the PDF

@@ -9,8 +9,8 @@
 
 class KJsPluginLoader;
 
-// Connects the store's pages: passes their calls to the add-on that handles them, sends events to all pages
-// with the same key, and messages from page to page. Doesn't take ownership of pages. GUI thread only.
+// Connects the store's pages. Passes their calls to the add-on that handles them, sends events to all pages
+// with the same key, and passes messages from page to page. Doesn't take ownership of pages. GUI thread only.
 class CORVANE_EXPORT KLumioJsApiHost
 {
 public:

@@ -21,7 +21,8 @@ public:
     ~KLumioResSDKBase() override;
 
     QString pluginName() const { return m_pluginName; }
-    // Returns whether the add-on is loaded. If not, downloads it, unless that can't help.
+    // Loads the add-on if it isn't loaded yet, and returns whether it is loaded. If it isn't installed,
+    // starts to download it.
     bool tryInit();
     bool isReady() const { return !m_library.isNull(); }
     // Calls the receiver's method with context each time that a download has ended.

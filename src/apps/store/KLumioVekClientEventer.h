@@ -17,7 +17,7 @@ public:
     static KLumioVekClientEventer& instance();
 
     void onWebBroadcastToNative(const QString& event, const QVariantMap& data);
-    // Sends an event of the user interface. It has been handled when this call returns. Adds type to data
+    // Sends an event of the user interface. Returns after the event has been handled. Adds type to data
     // unless data contains one.
     void onVekPushUIEvent(const QString& type, const QVariantMap& data);
 

@@ -4,9 +4,9 @@
 #include "services/account/privileges/PrivilegeHandlers.h"
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.aienergy", which gives the suite's own pages access to the user's AI points: how many are left,
-// what a page should show about them, and where to get more. Listeners of "notityShowConsumeTip" are notified
-// of every change. Messages that are shown only once are remembered in the user's settings.
+// Handles "common.aienergy", which gives the suite's own pages access to the user's AI points: how many are
+// left, what a page should show about them, and where to get more. Listeners of "notityShowConsumeTip" are
+// notified of every change. Messages that are shown only once are remembered in the user's settings.
 class CORVANE_EXPORT KxAiEnergyHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT

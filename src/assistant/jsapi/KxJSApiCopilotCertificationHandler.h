@@ -11,9 +11,9 @@ namespace corvane {
 struct PageCallback;
 }
 
-// "common.copilotCertification", which tells pages whether the user has accepted the assistant's terms, and
-// shows the widget that asks for it. Uses the assistant's entry add-on. Each call immediately returns whether
-// the add-on accepts it; the result follows later.
+// Handles "common.copilotCertification", with which pages check whether the user has accepted the assistant's
+// terms, and show the widget that asks the user to accept them. Uses the assistant's entry add-on. Each call
+// immediately returns whether the add-on accepts it; the result follows later.
 class CORVANE_EXPORT KxJSApiCopilotCertificationHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT

@@ -6,9 +6,9 @@
 
 class QLibrary;
 
-// "common.copilotentry", which gives pages access to the assistant's entries, as determined by the entry
-// add-on. Pages that have requested a value are notified of its changes with "event.copilotentry.change" and
-// other events.
+// Handles "common.copilotentry", which gives pages access to the assistant's entries, as determined by the
+// entry add-on. Pages that have requested a value are notified of its changes with
+// "event.copilotentry.change" and other events.
 class CORVANE_EXPORT KxJSApiCopilotEntryHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT

@@ -10,8 +10,8 @@ namespace corvane {
 struct PageCallback;
 }
 
-// "common.copilotIpcClient", with which the suite's own pages call the assistant's service. A call returns
-// its task's ID. The page's callback gets every response of the task.
+// Handles "common.copilotIpcClient", with which the suite's own pages call the assistant's service. A call
+// returns its task's ID. The page's callback gets every response of the task.
 class CORVANE_EXPORT KxJSApiCopilotIpcClientHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT

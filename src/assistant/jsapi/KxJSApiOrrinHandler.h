@@ -7,8 +7,8 @@ namespace corvane {
 struct PageCallback;
 }
 
-// "common.orrin", which gives pages the configurations for places in the user interface, by ad code, and
-// reports that users have seen or clicked them.
+// Handles "common.orrin". Returns the configurations for places in the user interface, which pages request by
+// ad code, and reports that users have seen or clicked them.
 class CORVANE_EXPORT KxJSApiOrrinHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT

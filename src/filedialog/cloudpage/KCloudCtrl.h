@@ -20,7 +20,7 @@ public:
     // Shows a page of the program's own. Takes ownership of page. Returns false for null.
     bool connectWebView(QWidget* page);
     // Sets what the page can read about the dialog, such as "saveFileName", "Filters" and "AppName". Inputs
-    // that aren't given stay.
+    // that aren't in the map are left unchanged.
     void setInputs(const QVariantMap& inputs);
     // Shows one of the page's views. An index of -2 gives the page the focus.
     void setViewIndex(int index, bool isCloudDisk);
@@ -30,7 +30,7 @@ public:
     // ID and the name of a place.
     bool opensLocations() const;
     void openLocation(const QString& id, const QString& name);
-    // Returns the number of the type that the user has chosen on the page, from 1 on, or 0 if the page
+    // Returns the number of the type that the user has chosen on the page, counting from 1, or 0 if the page
     // doesn't have the property "filterIndex".
     int filterIndex() const;
     // Lets the page show a tip in its upper left corner, with the size of place.

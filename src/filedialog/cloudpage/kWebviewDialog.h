@@ -26,7 +26,7 @@ public:
 Q_SIGNALS:
     void OnDocumentLoadFinish(bool isLogined, bool isLoaded, const QString& text);
     // Emitted when the page closes the dialog. code is 1 if the user has chosen a file, which
-    // getOpenCloudInfo() has reported, else 2.
+    // getOpenCloudInfo() has reported, otherwise 2.
     void WebViewClose(int code, bool flag);
     void getOpenCloudInfo(const QString& fileId, const QString& path);
     void EncryptFile();

@@ -42,7 +42,7 @@ private Q_SLOTS:
 
 private:
     bool isOwnPage(const QUrl& page) const;
-    // Calls a function of the page with values, unless the view shows another page now.
+    // Calls a function of the page with values, unless the view now shows another page.
     void tell(const QString& callback, const QMap<QString, QString>& values);
 
     kWebviewDialog* const m_host;

@@ -12,7 +12,7 @@ QRect fittedInto(QRect rect, const QRect& screen);
 // one: window managers would push part of the window off the screen.
 CORVANE_EXPORT QRect withRoomForShadow(const QRect& window, const QMargins& shadow);
 
-// Returns where to open a dialog: as far from its owner as the last dialog of this process, on the owner's
-// screen and partly above the owner. The first dialog is in the owner's middle.
+// Returns where to open a dialog: at the same distance from its owner as the last dialog of this process, on
+// the owner's screen and partly covering the owner. The first dialog is centred over its owner.
 CORVANE_EXPORT QRect computeDialogRect(const QSize& minimum, const QRect& owner);
 CORVANE_EXPORT void recordWindowOffset(const QRect& dialog, const QRect& owner);

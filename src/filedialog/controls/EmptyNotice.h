@@ -36,6 +36,6 @@ private:
     NuvoLabel* const m_text;
     Announcement* const m_announcement;
     QString m_wantedText;
-    bool m_isSaid = false; // by screen readers, since the notice has appeared
+    bool m_isSaid = false; // whether screen readers have said the text since the notice appeared
     QTimer m_update;
 };

@@ -14,7 +14,7 @@ class CORVANE_EXPORT KFileNameCombo : public NuvoLineEditor
 public:
     explicit KFileNameCombo(int id, QWidget* parent = nullptr);
 
-    // Completes names in the folder that folder returns. Doesn't name files in folders for which isHidden
+    // Completes names in the folder that folder returns. Doesn't suggest files in folders for which isHidden
     // returns true.
     void completeFrom(QFileSystemModel* files, std::function<QString()> folder,
                       std::function<bool(const QString& folder)> isHidden);
@@ -26,7 +26,7 @@ public:
     QStringList names() const { return text() == m_textOfNames ? m_names : QStringList(); }
 
 Q_SIGNALS:
-    // Emitted when the user clicks a suggested folder, whose name is in the field then.
+    // Emitted when the user clicks a suggested folder, whose name is then in the field.
     void folderClicked();
 
 private:

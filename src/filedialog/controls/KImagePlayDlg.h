@@ -5,8 +5,8 @@
 #include <QTimer>
 #include <QWidget>
 
-// Covers a pane of the file dialog while the user waits for something, which can be cancelled, and shows for
-// a while that it has failed.
+// Covers a pane of the file dialog while the user waits for an operation, which can be cancelled. If the
+// operation fails, shows a message for some time.
 class CORVANE_EXPORT KImagePlayDlg : public QWidget
 {
     Q_OBJECT

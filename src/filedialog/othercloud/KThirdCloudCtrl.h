@@ -21,7 +21,7 @@ struct ThirdCloudChoice
     QString svrId;
     // The file's path on this machine, to which the program writes when it saves.
     QString path;
-    int filterIndex = 0; // from 1 on
+    int filterIndex = 0; // counting from 1
 };
 
 // Shows another provider's drive in the file dialog: its files, or why they can't be shown.
@@ -62,5 +62,5 @@ private:
     NuvoEmptyStateWidget* const m_status;
     KThirdCloudFileListPage* const m_files;
     QString m_source;
-    bool m_isAuthorizationWanted = false; // by a click on the button, which else loads the files again
+    bool m_isAuthorizationWanted = false; // whether the button signs in; if not, it loads the files again
 };

@@ -32,13 +32,13 @@ public:
     // Offers the filters, in which descriptions and patterns alternate, separated by "|". index counts from
     // 1. If the chosen filter includes every file, a saved name gets defaultExtension.
     void setFilter(const QString& filters, int index, const QString& defaultExtension = {});
-    // Returns the number of the chosen filter, from 1 on.
+    // Returns the number of the chosen filter, counting from 1.
     int filterIndex() const;
     void setFileName(const QString& name);
     // Shows the content of the folder that was requested, or nothing if the request has failed.
     void setItems(const QList<K3rdCloud::KCloudFileItemInfo>& items);
     void resetNavigation();
-    // Gives the focus to the name if the user saves, else to the list.
+    // Gives the focus to the name if the user saves, otherwise to the list.
     void takeFocus();
     bool historyEmpty() const { return m_folders.isEmpty(); }
     // Returns the folder's path in the drive, such as "Plans/Old". It is empty for the drive itself.

@@ -48,15 +48,16 @@ public:
     // Returns the only instance, or null if there is no application object.
     static KThirdCloudIpc* instance();
 
-    // Requests the accounts and starts the cloud service for it. notifyAuthAccounts() or authAccountsFailed()
-    // follows. Returns false if there is no cloud service.
+    // Requests the accounts, and starts the cloud service if necessary. notifyAuthAccounts() or
+    // authAccountsFailed() follows. Returns false if there is no cloud service.
     bool getOtherCloudService();
     bool areAccountsKnown() const { return m_areAccountsKnown; }
     K3rdCloud::Account accountOf(const QString& source) const { return m_accounts.value(source); }
     // Requests the content of a folder. An empty folderId is the drive itself. Only the last request is
     // answered.
     void loadOtherCloudFiles(const QString& source, const QString& folderId);
-    // Lets the cloud service upload a file, as soon as it exists, from the drive's folder on this machine.
+    // Makes the cloud service upload a file from the drive's folder on this machine as soon as the file
+    // exists.
     void assoOtherCloudFile(const QString& svrId, const QString& filePath, const QString& folderId);
 
     // Returns the provider whose drive contains the folder, or an empty string.

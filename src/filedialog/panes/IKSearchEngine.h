@@ -28,7 +28,8 @@ public:
     // Starts the engine, which then emits initialized() or initializedError().
     virtual void initialize() = 0;
     virtual bool isInitialized() const = 0;
-    // Replaces an earlier search. Emits searchDataChanged(), more than once while the search continues.
+    // Starts a search for text, which replaces the earlier one. Emits searchDataChanged() when files have
+    // been found and when the search has ended.
     virtual void search(const QString& text) = 0;
     virtual void cancel() = 0;
     // Requests the number of found files, which sigFilesCount() reports.

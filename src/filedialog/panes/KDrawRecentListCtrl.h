@@ -35,7 +35,7 @@ public:
     const RecentFilesModel::Row* selectedRow() const;
     // Selects the file if it is listed.
     void selectRecord(const RecordInfo& record);
-    // Selects the latest file with the name, unless one with the name is selected already.
+    // Selects the latest file with this name, unless a file with this name is already selected.
     void selectName(const QString& name);
     void openSelected();
     void downloadSelected();

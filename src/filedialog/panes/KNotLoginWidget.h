@@ -2,7 +2,7 @@
 
 #include "filedialog/panes/DriveNoticePage.h"
 
-// Asks users to sign in who have opened the cloud drive.
+// Asks the user to sign in when they open the cloud drive.
 class CORVANE_EXPORT KNotLoginWidget : public DriveNoticePage
 {
     Q_OBJECT

@@ -5,7 +5,7 @@
 #include <QAbstractTableModel>
 #include <QIcon>
 
-// The recent files, the latest first, and for each whether it is on this machine or in the cloud.
+// The recent files, the latest first. Shows for each file whether it is on this machine or in the cloud.
 class RecentFilesModel : public QAbstractTableModel
 {
     Q_OBJECT

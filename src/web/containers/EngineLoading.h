@@ -6,8 +6,8 @@
 
 class KCefLoadingProgressDlgBase;
 
-// Downloads the browser engine and shows the progress on a card, with an estimate until the download's size
-// is known. Owned by the card.
+// Downloads the browser engine and shows the progress on a KCefLoadingProgressDlgBase, which owns this
+// object. Until the download's size is known, the progress is an estimate.
 class EngineLoading : public QObject
 {
     Q_OBJECT
@@ -18,7 +18,7 @@ public:
     explicit EngineLoading(KCefLoadingProgressDlgBase* card);
 
     void begin();
-    // Tries again after a failure. If the engine is available by now, emits ended(true) immediately.
+    // Tries again after a failure. If the engine is now available, emits ended(true) immediately.
     void beginAgain();
 
     void moveTo(int progress);

@@ -9,8 +9,8 @@
 
 class KCefViewWidget;
 
-// Finds a program's web views by their IDs, so that no page is shown twice, and the widgets that views can be
-// put into. When the program quits, closes the pages of all views and deletes the views that have
+// Stores a program's web views by ID, so that no page is shown twice. Also stores, by name, the widgets that
+// can contain views. When the program quits, closes the pages of all views and deletes the views that have
 // Qt::WA_DeleteOnClose. GUI thread only.
 class CORVANE_EXPORT KCefViewManager : public QObject
 {

@@ -24,11 +24,11 @@ public:
     explicit KCefViewWidget(QWidget* parent = nullptr);
     ~KCefViewWidget() override;
 
-    // Replaces the page that is shown if loading fails. If it has the signals retry() and closePage(), they
+    // Replaces the page that is shown if loading fails. If page has the signals retry() and closePage(), they
     // are connected.
     void setErrorPage(QWidget* page);
-    // Sets the group whose pages share storage, and cookies and cache unless setCacheName() is called. Call
-    // before init().
+    // Sets the group whose pages share their storage. Unless setCacheName() is called, they also share
+    // cookies and cache. Call before init().
     void setGroupName(const QString& name);
     // Sets the name under which cookies and cache are stored. Views with the same name share them. Call
     // before init().
@@ -51,7 +51,7 @@ public:
     QList<QIcon> favicons() const;
     QWidget* getWebView() const;
     // Returns the widget that the page is drawn in, or null if the parameters osrEnable and useQOsrWidget
-    // aren't both set. Each page can have another one.
+    // aren't both set. Each page can have a different one.
     QWidget* getOsrWidget() const;
 
     // Sets whether the widget is translucent, with 0 or 1. Other values change nothing.
@@ -64,7 +64,7 @@ public:
     // Has no effect, because pages get mouse events from the window system.
     void handlerMouseEventForLinux(const QString& event);
 
-    // Sets whether pages get camera, microphone and screen: never, always, or if the host allows it.
+    // Sets whether pages can use the camera, microphone and screen: never, always, or if the host allows it.
     void setMediaPermissionState(KCefViewMediaPermissionState state);
     bool useCookie() const;
 
@@ -97,7 +97,7 @@ Q_SIGNALS:
     void sigMove();
     void sigResize(const QSize& oldSize, const QSize& size);
     void sigParentResize();
-    // Emitted when a page requests camera, microphone or screen and the host must decide. Answer with
+    // Emitted when a page requests the camera, microphone or screen and the host must decide. Answer with
     // setMediaPermissions().
     void onRequestMediaAccessPermission(bool isMainFrame, qlonglong frameId, const QString& origin,
                                         uint permissions, int requestId);

@@ -10,9 +10,9 @@
 
 class QLibrary;
 
-// Lends web views that were created in advance, because creating one takes time. They come from an add-on,
-// which the first call loads and, if necessary, downloads. The maps are defined by the add-on; "widget" is
-// the view. GUI thread only.
+// Lends web views that an add-on has created in advance, because creating one takes time. The first call
+// loads the add-on and, if necessary, downloads it. The add-on defines the maps, in which "widget" is the
+// view. GUI thread only.
 class CORVANE_EXPORT KCefWidgetPoolManager : public QObject
 {
     Q_OBJECT

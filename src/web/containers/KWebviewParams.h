@@ -13,7 +13,7 @@ struct KWebviewParams
     bool framelessShadow = false;
     bool shadowWidget = false;
     bool resizeable = false;    // at the edges of the frameless shadow
-    bool reservedFlag1 = false; // not used here, like all reserved members
+    bool reservedFlag1 = false; // not used, like all reserved members
     bool enablePaint = false;   // has no effect: the engine paints visible pages
     bool reservedFlag2 = false;
     bool usePageReady = false; // whether the page is shown only when it reports that it is ready
@@ -32,7 +32,7 @@ struct KWebviewParams
     bool escQuit = false;
     bool enableDrag = false;
     QSize webWidgetSize;
-    bool accessControlAllowAllOrigin = false; // for pages of this machine only
+    bool accessControlAllowAllOrigin = false; // only for pages from files on this machine
     bool useCookie = false;
     bool enableForceQuitIntercept = false;
     bool reservedFlag3 = false;

@@ -31,9 +31,9 @@ private:
     QMap<int, KPluginMonitor*> m_monitors;
 };
 
-// The availability of the browser engine. Missing parts are downloaded. If timeoutSecond is 1 or more,
-// loaded() is emitted when that has ended or the time is over; otherwise only state() tells the result. GUI
-// thread only.
+// Checks whether the browser engine is available, and downloads missing parts. state() returns the result. If
+// timeoutSecond is 1 or more, loaded() is emitted when the engine is available, when it can't be loaded, or
+// after that number of seconds. If timeoutSecond is less than 1, loaded() is never emitted. GUI thread only.
 class CORVANE_EXPORT KxCefPluginState : public QObject
 {
     Q_OBJECT
@@ -45,11 +45,11 @@ public:
     KxCefPluginState(QObject* parent, int timeoutSecond, bool isManual);
 
     State state() const { return m_state; }
-    // Returns whether the program is installed in which pages for other processes run.
+    // Returns whether the program that runs pages for other processes is installed.
     bool isRendererFileExists() const;
 
 Q_SIGNALS:
-    // Emitted once, from the event loop.
+    // Emitted once, from the event loop. ok is whether the engine is available.
     void loaded(bool ok);
     // Emitted with the total size of all downloads.
     void loadProgress(qint64 total, qint64 received);

@@ -7,8 +7,8 @@
 class IJSApiCefRequest;
 
 // The engine's part of a web view that uses the web-view library. Adds headers to requests, replaces a page
-// that fails with the error page, and passes copies of a page to new containers. Without the library it does
-// nothing.
+// that fails with the error page, and passes copies of a page to new containers. If the library isn't
+// available, it does nothing.
 class CORVANE_EXPORT KxCefWebViewContainer : public KxAbstractWebViewContainer
 {
     Q_OBJECT

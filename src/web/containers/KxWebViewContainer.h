@@ -95,7 +95,7 @@ public: // Forwarded to KxAbstractWebViewContainer
     bool canGoForward();
     void goBack();
     void goForward();
-    // Sets the page that replaces one that can't be loaded.
+    // Sets the page that is shown if a page can't be loaded.
     void setErrorPage(const QString& url);
     QString getCurrentErrorMessage();
     // Has no effect, because the engine doesn't support it.
@@ -127,7 +127,7 @@ public: // Forwarded to KxAbstractWebViewContainer
     void setUserAgent(const QString& userAgent);
     QString getUserAgent();
     void setCustomHeaders(const QVariantMap& headers);
-    // Adds a scheme whose links are opened by the desktop's program for them.
+    // Adds a scheme whose links are opened with the program that the desktop has set for the scheme.
     void addReliableProtocol(const QString& scheme);
     // Has no effect, because the engine doesn't support it.
     void setReliableProtocolShowWindowMode(const QString& scheme, int mode);
@@ -143,8 +143,8 @@ public: // Forwarded to KxAbstractWebViewContainer
     // ignored, and a file path or a qrc: URL. Returns false if a pair can't be used; the others are added.
     bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
                                KxWebViewResourceProviderType type);
-    // Removes the local content for the URLs. The second part of each pair is ignored. Returns false if there
-    // was none for one of them.
+    // Removes the local content for the URLs. The second part of each pair is ignored. Returns false if one
+    // of the URLs had no local content.
     bool removeLocalResourceCache(const QList<QPair<QString, QString>>& paths);
     void clearLocalResourceCache();
     // Serves files in place of the server's icons for pages. Each pair is the icon's URL and a file path.
@@ -168,7 +168,7 @@ public: // Forwarded to KxAbstractWebViewContainer
     void setVisible(bool visible);
     void setWebWidgetSize(const QSize& size);
     void resizeBrowser(const QSize& size);
-    // Sets the size of windows that pages open without one.
+    // Sets the size of windows for which pages don't specify one.
     void setPopupWinPresetSize(const QSize& size);
     // Has no effect, because the engine doesn't support it.
     void setEnableCompensateSize(bool on);
@@ -198,7 +198,8 @@ public: // Forwarded to KxAbstractWebViewContainer
     // Sets whether the notice that replaces a page whose browser or process has ended has a close button. If
     // the user clicks it, getPrivate() emits exceptionViewClose().
     void showExceptionClose(bool show);
-    // Sets whether pages can request camera, microphone and screen. If on is false, all requests are refused.
+    // Sets whether pages can request the camera, microphone and screen. If on is false, all requests are
+    // refused.
     void enableMediaPermissions(bool on);
     // If on is true, grants all requests. Otherwise emits requestMediaAccessPermission() for each of them.
     void enableAllMediaPermissions(bool on);
@@ -253,8 +254,7 @@ Q_SIGNALS:
     void loadFinished(bool ok);
     void loadFinishedWithCode(const QUrl& url, int code);
     void loadFinishedWithDetail(bool isMainFrame, qint64 frameId, const QString& url, int code);
-    // Emitted when a load has ended and the page that was shown has stayed, for example because of a
-    // download.
+    // Emitted when a load has ended without replacing the page, for example because it was a download.
     void pageStayed();
     void linkClicked(const KxWebViewClickedContext& context);
     void chromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
@@ -288,23 +288,24 @@ Q_SIGNALS:
     void consoleMessage(const QString& message, const QString& source, int line);
     void openURLFromTab(const KxWebViewOpenURLContext& context, bool& isHandled);
     void beforeBrowser(bool& isIntercepted, const QString& url);
-    // Emitted when the page couldn't be loaded, with the server's status or the engine's code, and when an
-    // element's resource couldn't be loaded, with -2. Failed requests of scripts aren't reported.
+    // Emitted when the page couldn't be loaded; code is the server's status or the engine's error. Also
+    // emitted, with the code -2, when the resource of an element such as an image couldn't be loaded. Failed
+    // requests of scripts aren't reported.
     void resourceLoadError(const QString& url, int code);
     void fullScreenModeChange(bool on);
     void sigWebFocusOut();
     void interceptBrowser(bool& isIntercepted, const KxWebViewInterceptBrowserData& data);
-    // Emitted when the page's server redirects to url. Delivered immediately, before the page is there.
+    // Emitted when the page's server redirects to url. Delivered immediately, before the page has arrived.
     void resourceRedirect(const QString& url);
     void notifyMouseDown();
     // Emitted when the page or one of its frames is redirected. Redirects of other parts aren't reported.
     void resourceRedirect(const QUrl& url);
-    // Emitted when the page or a part of it has loaded. Parts are reported when the page is idle, and only
-    // for pages that are loaded after a receiver was connected to this signal or to resourceLoadError(). From
-    // other servers, only the resources of elements are reported, not those that scripts and style sheets
-    // load.
+    // Emitted when the page or a part of it has loaded. Parts are reported when the page is idle. They are
+    // reported only for pages that are loaded after a receiver was connected to this signal or to
+    // resourceLoadError(). Parts from other servers aren't reported if a script or style sheet has loaded
+    // them.
     void resourceResponse(const QUrl& url);
-    // Emitted when a page requests camera, microphone or screen and the host must decide. Answer with
+    // Emitted when a page requests the camera, microphone or screen and the host must decide. Answer with
     // setMediaPermissions().
     void requestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
                                       uint permissions, int requestId);

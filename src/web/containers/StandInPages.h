@@ -6,10 +6,11 @@
 
 namespace corvane {
 
-// Returns the page that replaces one that couldn't be loaded, in the user's language and the skin's colours.
-// Its button opens the page's own URL with "?retry".
+// Returns the page that is shown if a page couldn't be loaded, in the user's language and the skin's colours.
+// Its button opens the same URL with "?retry", see isRetry().
 CORVANE_PART_EXPORT QUrl networkErrorPage();
-// Returns the page that replaces one that the server doesn't have, with the same button.
+// Returns the page that is shown if the server doesn't have the requested page. Its button does the same as
+// the one of networkErrorPage().
 CORVANE_PART_EXPORT QUrl notFoundPage();
 
 // Returns whether both URLs are of the same page, regardless of the skin and the query.

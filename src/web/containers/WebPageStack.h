@@ -39,15 +39,16 @@ public:
     // Excludes a part of the drag areas, for example a button.
     void addBlackDragArea(const QRect& area);
     void clearBlackDragArea();
-    // Answers a page's request for camera, microphone or screen. Returns false if it isn't pending.
+    // Answers a page's request for the camera, microphone or screen. Returns false if the request isn't
+    // pending.
     bool setMediaPermissions(int id, bool allow, uint permissions);
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
 
     virtual void onClose();
     // Called when the web page or the page that replaces it asks to be closed. Hides the widget.
     Q_INVOKABLE virtual void onClosePage();
-    // Closes the web page because the program quits, when the engine may end before the widget. Also deletes
-    // the widget if it has Qt::WA_DeleteOnClose.
+    // Closes the web page when the program quits, because the engine may end before the widget is deleted.
+    // Also deletes the widget if it has Qt::WA_DeleteOnClose.
     void endWithProgram();
 
 Q_SIGNALS:
@@ -56,8 +57,7 @@ Q_SIGNALS:
 
 protected:
     enum class Face { Loading, WebPage, Failure };
-    // Whether the end of a load changes what is shown if loading has already ended or timed out: never, or
-    // always.
+    // When the end of a load changes what is shown: until loading has ended or timed out, or always.
     enum class Attention { UntilSettled, Always };
 
     WebPageStack(QWidget* parent, Qt::WindowFlags flags, Attention attention);

@@ -19,7 +19,7 @@ public:
     // Returns the widget that shows the page and emits the signals about it.
     virtual KxWebViewWidget* widget() { return nullptr; }
     // Returns the child widget that the engine draws the page in, or null if there is no browser. Each page
-    // can have another one.
+    // can have a different one.
     virtual QWidget* getOsrWidget() { return nullptr; }
 
     // Creates a browser that loads url and stores its data in the folder cachePath. If cachePath is empty,
@@ -74,7 +74,7 @@ public: // Requests
     virtual void setCustomHeaders(const QVariantMap& /*headers*/) {}
     virtual void addReliableProtocol(const QString& /*scheme*/) {}
     virtual bool isReliableProtocol(const QString& /*scheme*/) { return {}; }
-    // Makes the widget also report the parts of pages, such as images, from the next page on.
+    // Makes the widget also report the parts of pages, such as images. Applies from the next page.
     virtual void watchResources() {}
     virtual void addCustomScheme(const KxWebViewScheme& /*scheme*/) {}
     virtual bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& /*providers*/)
@@ -132,7 +132,7 @@ public: // Appearance and behaviour
     virtual bool isFullScreen() const { return {}; }
     virtual void interceptFullScreenModeChange(bool /*intercept*/) {}
     virtual void setPopupPolicy(KxWebViewPopupPolicy /*policy*/) {}
-    // Sets the size of windows that pages open without one.
+    // Sets the size of windows for which pages don't specify one.
     virtual void setPopupWinPresetSize(const QSize& /*size*/) {}
     virtual void interceptLinkClickedOnMainFrame(bool /*intercept*/) {}
     virtual void setFocusPolicy(KxWebViewFocusPolicy /*policy*/) {}

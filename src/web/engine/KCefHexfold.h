@@ -5,8 +5,8 @@
 
 #include <functional>
 
-// Passes on the values of the first module of one group in the remote configuration: when they are known, and
-// each time they change.
+// Passes on the values of the first module in a group of the remote configuration, when they are first known
+// and each time they change.
 class KCefChildHexfold : public QObject
 {
     Q_OBJECT

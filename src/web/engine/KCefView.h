@@ -44,7 +44,8 @@ public: // Pages
     QUrl getMainScriptUrl() const;
 
 public: // Settings. Call before createBrowser()
-    // Sets the group whose pages share storage, and cookies and cache unless setCacheName() is called.
+    // Sets the group whose pages share their storage. Unless setCacheName() is called, they also share
+    // cookies and cache.
     void setBrowserGroupName(const QString& name);
     // Sets the name under which cookies and cache are stored. Views with the same name share them.
     void setCacheName(const QString& name);
@@ -54,7 +55,8 @@ public: // Settings. Call before createBrowser()
     // Lets pages from files on this machine read the replies of all servers. The engine doesn't support that
     // for pages of a server.
     void setAccessControlAllowAllOrigin(bool allow);
-    // Sets the name and information by which the extension manager finds the native objects for these pages.
+    // Sets the name and information by which the extension manager finds the native objects for the view's
+    // pages.
     void setVekExtensionInfo(const QString& name, const QString& information);
 
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
@@ -69,14 +71,15 @@ public: // Appearance and behaviour
     void disableScrollBar(bool disable);
     void disableXScrollBar(bool disable);
     void disableYScrollBar(bool disable);
-    // Sets whether the view refuses the keyboard until its first page has loaded.
+    // Sets whether the view refuses the keyboard focus until its first page has loaded.
     void setFocusPolicy(bool waitsForPage);
     void focusInWebView(bool hasFocus);
     void interceptLinkClickedOnMainFrame(bool intercept);
     void setEnableDrag(bool on);
 
 public: // Camera, microphone and screen
-    // Sets whether pages can request camera, microphone and screen. If on is false, all requests are refused.
+    // Sets whether pages can request the camera, microphone and screen. If on is false, all requests are
+    // refused.
     void enableMediaPermissions(bool on);
     // If on is true, grants all requests. Otherwise emits onRequestMediaAccessPermission() for each of them.
     void enableAllMediaPermissions(bool on);
@@ -97,8 +100,7 @@ Q_SIGNALS:
     void browserCreated(int browserId);
     void loadFinished(bool ok);
     void loadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
-    // Emitted when a load has ended and the page that was shown has stayed, for example because of a
-    // download.
+    // Emitted when a load has ended without replacing the page, for example because it was a download.
     void pageStayed();
     // Emitted when the browser has closed, for example because the page has closed its window.
     void windowDestroying();
@@ -110,7 +112,7 @@ Q_SIGNALS:
     void titleChanged(const QString& title);
     void faviconChanged(const QList<QIcon>& icons);
     void dragEnter(const QStringList& files);
-    // Emitted when a page requests camera, microphone or screen and the host must decide. Answer with
+    // Emitted when a page requests the camera, microphone or screen and the host must decide. Answer with
     // setMediaPermissions().
     void onRequestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
                                         uint permissions, int requestId);

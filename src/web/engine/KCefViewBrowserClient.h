@@ -10,7 +10,7 @@ class KCefViewPrivate;
 class KCefViewBrowserClient : public KJSCefClientDefault
 {
 public:
-    // If view is null, nobody is notified any more.
+    // Notifies view of the browser's events from now on. If view is null, notifies nobody.
     void attachView(KCefViewPrivate* view);
     // Requests a browser that shows url. Does nothing if there is one. Returns an error if there is no
     // engine.
@@ -23,13 +23,14 @@ public:
     struct Settings
     {
         bool allowsAllOrigins = false;
-        // The names that the extension manager finds objects for these pages by.
+        // The names by which the extension manager finds the native objects for the view's pages.
         QString extensionName;
         QString extensionInformation;
     };
     Settings& settings() { return m_settings; }
 
-    // Returns when the browser was requested, had arrived and had loaded, and what others have added.
+    // Returns the times at which the browser was requested, had arrived and had loaded its page, and the
+    // values that callers have added.
     QVariantMap getBrowserTraceInfo() const;
     void setBrowserTraceInfo(const QString& key, const QVariant& value) { m_traceExtras[key] = value; }
 
@@ -58,7 +59,7 @@ protected:
                         int requestId) override;
 
 private:
-    // In milliseconds since 1970, 0 for what hasn't happened.
+    // Times of events, in milliseconds since 1970, or 0 if the event hasn't happened yet.
     struct Trace
     {
         qint64 asked = 0;

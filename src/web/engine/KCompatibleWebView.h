@@ -65,6 +65,6 @@ public:
     void setBrowserTraceInfo(const QString& key, const QVariant& value) override;
 
 private:
-    // The parent widget may delete it before this object.
+    // The view, which the parent widget may delete before this object is deleted.
     QPointer<KCefView> m_view;
 };

@@ -4,7 +4,7 @@
 
 #include <QString>
 
-// Starts the process that the suite's programs share for their browsers. There is one for each pipe, also if
+// Starts the process that the suite's programs share for their browsers. There is one for each pipe, even if
 // several programs start it at the same time.
 class CORVANE_EXPORT KJSBrowserProcess
 {

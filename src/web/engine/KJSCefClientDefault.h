@@ -23,7 +23,7 @@ public:
     struct PageRules
     {
         bool isDragEnabled = false;   // files can be dragged into the page
-        bool waitsForPage = false;    // refuses the keyboard until the first load has ended
+        bool waitsForPage = false;    // refuses the keyboard focus until the first load has ended
         bool interceptsLinks = false; // the page stays if the user follows a link in it
         bool isXScrollBarHidden = false;
         bool isYScrollBarHidden = false;
@@ -39,32 +39,33 @@ public:
 
     // Sets the widget that the browser fills, and the listener for the mouse over it.
     void setPlace(QWidget* place, WindowWinHandler::MouseListener listener);
-    // Fits the browser into its place after that has changed its size.
+    // Fits the browser into its place. Call after the size of the place has changed.
     void fitBrowser();
 
-    // Sets the plug-in whose pages the browser shows, which decides where they may go.
+    // Sets the plug-in whose pages the browser shows. Its permissions determine which URLs they may open.
     void setPlugin(const QString& name);
     // Requests a browser, which arrives with OnAfterCreated(). Does nothing if there is one or one is
     // arriving. Returns an error if there is no engine.
     HRESULT createBrowser(const JSApiWindowInfo& window, const JSApiBrowserSettings& settings,
                           IJSApiCefMessageRouterBrowserSideHandler* queries, KxWebViewCefJsApiFlag jsApi,
                           IJSApiBrowsersGroup* group);
-    // Expects a browser that somebody else creates for this client.
+    // Expects a browser that other code creates for this client.
     void awaitBrowser() { m_isCreationStarted = true; }
     bool isCreationStarted() const { return m_isCreationStarted; }
     // Closes the browser, also one that is still arriving.
     void closeBrowser();
-    // Returns null before the browser has arrived and after it has closed.
+    // Returns the browser, or null before it has arrived and after it has closed.
     IJSApiCefBrowser* browser() const { return m_browser.get(); }
     IJSApiCefFrame* mainFrame() const { return m_browser ? m_browser->GetMainFrame() : nullptr; }
     // Returns whether a page has loaded in this browser.
     bool hasPage() const { return m_hasPage; }
-    // Returns whether a page that the program has requested is still loading. It would replace a page to
-    // which a script goes meanwhile.
+    // Returns whether a page that the program has requested is still loading. The requested page would
+    // replace any page that a script opens meanwhile.
     bool isLoadPending() const { return m_isLoadPending; }
 
     void loadUrl(const QString& url);
-    // Calls load with the main frame when there is a browser. Only the last call waits.
+    // Calls load with the main frame when there is a browser. Until then, each call replaces the previous
+    // one.
     void load(std::function<void(IJSApiCefFrame&)> load);
     // Runs the script in the page, or in the first one when it has loaded.
     void executeJavaScript(const QString& script);
@@ -76,7 +77,8 @@ public:
     // Calls use with the browser's cookies as soon as there is a context, in the order of the calls.
     void withCookies(CookieUse use);
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
-    // Deletes nothing if url is empty.
+    // Deletes the cookie of this name for url, or all cookies of url's host if name is empty. If url is
+    // empty, deletes nothing.
     void deleteCookie(const QString& url, const QString& name, std::function<void(int)> finished);
 
     // Answers a request that the owner was notified of. Returns false if it isn't pending.
@@ -100,8 +102,8 @@ public:
                                         quint32 permissions, std::function<void(quint32)> answer) override;
 
 protected:
-    // Calls news with the owner and the arguments from the event loop, unless the owner is deleted before.
-    // The owner may be deleted by it.
+    // Calls news with the owner and the arguments from the event loop, unless the owner is deleted before
+    // then. news may delete the owner.
     template<typename Owner, typename News, typename... Arguments>
     static void notify(const QPointer<Owner>& owner, News news, const Arguments&... arguments)
     {
@@ -115,7 +117,8 @@ protected:
     void startWaitingLoad();
     // Applies the owner's rules to the page that has loaded, and runs the pending scripts.
     void usePage();
-    // Returns whether a load that ended with this code of the engine's leaves the user without the page.
+    // Returns whether a load that ended with this error code of the engine has failed. An aborted load hasn't
+    // failed if there is a page or another one is loading.
     bool isFailure(int code) const;
     // Returns whether the user has clicked a link that the owner handles itself.
     bool interceptsLink(IJSApiCefRequest& request, bool isUserGesture, bool isRedirect) const;

@@ -6,10 +6,10 @@
 
 #include <map>
 
-// The values of a JavaScript object by name, which pages and native code pass to each other. Values that are
-// objects are IJSONValue objects, lists are arrays of variants. If there is no value, the functions that
-// return one return their default; if it can't be converted, they return 0, false or an empty string. Use
-// from one thread at a time.
+// The named values of a JavaScript object. Pages and native code pass these objects to each other. Values
+// that are objects are IJSONValue objects, lists are arrays of variants. Functions that return a value return
+// their default if there is none, and 0, false or an empty string if it can't be converted. Use from one
+// thread at a time.
 class CORVANE_EXPORT KJSONValue : public Jarvex_RefCountWarp<IJSONValue>
 {
 public:
@@ -41,7 +41,7 @@ public:
     HRESULT GetJSONValue(const QString& key, IJSONValue** value) override;
 
 private:
-    // Returns null if there is no value with this name.
+    // Returns the value with this name, or null if there is none.
     const KJSVariant* find(const QString& key) const;
     template<typename Number>
     Number read(const QString& key, VARTYPE type, Number VARIANT::*payload, Number defaultValue) const;

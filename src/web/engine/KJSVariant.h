@@ -73,7 +73,7 @@ private:
 };
 static_assert(sizeof(KJSVariant) == 40, "other libraries know this layout");
 
-// Functions for VARIANT would free memory that copies share.
+// Deleted, because the function for VARIANT would free memory that copies share.
 HRESULT VariantClear(KJSVariant*) = delete;
 HRESULT VariantCopy(KJSVariant*, const VARIANT*) = delete;
 HRESULT VariantChangeType(KJSVariant*, const VARIANT*, VARTYPE) = delete;

@@ -9,7 +9,7 @@
 class KxWebViewContainer;
 
 // The browser engine's part of a web view, owned by KxWebViewContainer. GUI thread only. Operations that an
-// engine doesn't override go to its getWebInterface(); without one they have no effect. Signals with a
+// engine doesn't override are passed to getWebInterface(), or have no effect if that is null. Signals with a
 // reference are delivered immediately, so that their receivers can change it.
 class CORVANE_EXPORT KxAbstractWebViewContainer : public QObject
 {
@@ -27,7 +27,8 @@ public:
 
     virtual KxWebViewImplementationType getImplementationType() = 0;
     virtual KxWebViewCefCoreType getCefCoreType() = 0;
-    // Called before a request is sent. Has the handler add headers, or the facade if no handler is set.
+    // Called before a request is sent. Lets the handler add headers, or the KxWebViewContainer if no handler
+    // is set.
     virtual void OnCustomHeader(const QUrl& url, QMap<QString, QString>& headers);
 
 public: // Pages
@@ -99,8 +100,8 @@ public: // Requests
     virtual void addReliableProtocol(const QString& scheme) { view().addReliableProtocol(scheme); }
     virtual void setReliableProtocolShowWindowMode(const QString& /*scheme*/, int /*mode*/) {}
     virtual bool isReliableProtocol(const QString& scheme) { return view().isReliableProtocol(scheme); }
-    // Also reports the parts of pages, such as images, from the next page on. This slows each page down a
-    // little.
+    // Makes the view also report the parts of pages, such as images. Applies from the next page. This slows
+    // each page down a little.
     virtual void watchResources() { view().watchResources(); }
     virtual void addCustomScheme(const KxWebViewScheme& scheme) { view().addCustomScheme(scheme); }
     virtual bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers)

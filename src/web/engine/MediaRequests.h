@@ -7,7 +7,7 @@
 #include <functional>
 #include <map>
 
-// The requests of a web view's pages for camera, microphone and screen that the host hasn't answered yet.
+// The requests of a web view's pages for the camera, microphone and screen that the host hasn't answered yet.
 class CORVANE_EXPORT MediaRequests
 {
 public:

@@ -28,7 +28,7 @@ public:
     bool isIn(const QPoint& position) const;
     void clearAreas() { m_areas.clear(); }
     void clearHoles() { m_holes.clear(); }
-    // Widens the areas by as many pixels as the view has become wider.
+    // Widens the areas by the number of pixels that the view has grown.
     void widen(int pixels);
 
     // Handles a mouse event over the page.

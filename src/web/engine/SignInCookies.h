@@ -7,7 +7,7 @@
 #include <functional>
 
 // Returns a cookie that gives the session to one of the suite's services for a week. isSecure may be false
-// only for a company's own service in its own network.
+// only for a service that a company runs in its own network.
 QNetworkCookie signInCookie(const char* name, const QUrl& origin, const QString& sessionId,
                             bool isSecure = true);
 
@@ -22,18 +22,18 @@ public:
         std::function<void(const QString& url, const QNetworkCookie& cookie)> setCookie;
         std::function<void(const QString& url, const QString& name)> deleteCookie;
         std::function<void(const QString& script)>
-            runScript; // empty if the account already serves this browser
+            runScript; // empty if the account already sets this browser's cookies
     };
     enum Services { TrustedServices, AlsoACompanysOwn };
 
     SignInCookies(const char* cookieName, Services services, const Browser& browser);
     ~SignInCookies() override;
 
-    // Sets whether the services get the session. The next change of account removes what they have got until
-    // now.
+    // Sets whether the services get the session. If on is false, sessions that they already have are removed
+    // when the account next changes.
     void setOn(bool on) { m_isOn = on; }
-    // Sets whether a change of account also removes what the services' pages have stored for the earlier
-    // user.
+    // Sets whether a change of account also removes the cookies that the services' pages have stored for the
+    // previous user.
     void setRemovesPageCookies(bool on) { m_removesPageCookies = on; }
     // Sets the cookies and follows changes of the account. Call when the browser is being created and again
     // when it has arrived.

@@ -4,8 +4,7 @@
 
 class IJSApiCefBrowser;
 
-// Places the widget that a browser draws in inside a web view, and reports mouse events over it. Owned by the
-// browser's client.
+// Fits a browser's widget into a web view, and reports mouse events over it. Owned by the browser's client.
 class WindowWinHandler
 {
 public:

@@ -23,7 +23,8 @@ void refuseCall(KxWebViewJSContext& context, const QString& message = QString())
 // Reports by "result" and "errormsg" that the call failed, as the functions for plug-ins and requests do.
 void failCall(KxWebViewJSContext& context, const QString& message);
 
-// Returns the values as an object, which stays one if it is empty, as do those in it.
+// Returns the values as a JSON object. Empty maps, including values itself, become empty objects and not
+// null.
 Json::Value toJsonObject(const QVariantMap& values);
 
 CORVANE_EXPORT bool containsAllKeys(const QStringList& keys, const QVariantMap& map);

@@ -9,15 +9,15 @@ class QSettings;
 
 namespace corvane {
 
-// The text of an INI file in which single values are changed. All other lines, comments included, stay as
-// they are. Groups and keys are named as in QSettings.
+// The text of an INI file in which single values are changed. All other lines, including comments, are left
+// unchanged. Groups and keys are named as in QSettings.
 class IniText
 {
 public:
     explicit IniText(const QByteArray& text);
 
-    // Returns whether the text has settings, each on a line of its own, or is empty. Other lines don't
-    // matter.
+    // Returns whether the text is empty or has valid settings, each on a line of its own. Ignores other
+    // lines.
     bool isValid() const;
     QByteArray text() const;
     // Calls the function with all values of the text.

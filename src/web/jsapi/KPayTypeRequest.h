@@ -7,8 +7,8 @@ namespace platform {
 class HttpRequest;
 }
 
-// Requests from the membership service which shop sells an order: "vek" or "lumio". Each shop has its own
-// payment page.
+// Asks the membership service which shop sells an order: "vek" or "lumio". Each shop has its own payment
+// page.
 class KPayTypeRequest : public QObject
 {
     Q_OBJECT

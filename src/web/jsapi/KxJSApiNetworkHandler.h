@@ -17,7 +17,7 @@ public:
 
 public Q_SLOTS:
     virtual void httpRequest(KxWebViewJSContext& context);
-    // Has the cloud service send a request. For the suite's own pages only.
+    // Sends a request through the cloud service. For the suite's own pages only.
     virtual void httpRequestZarn(KxWebViewJSContext& context);
     virtual void getDomainUrl(KxWebViewJSContext& context);
     virtual void getDomainIntranet(KxWebViewJSContext& context);

@@ -7,9 +7,10 @@
 
 class KPayTypeRequest;
 
-// Handles the open platform's methods of "pay", which open the payment window for an order. The next change of
-// the membership is reported to the page that has requested the purchase. Payment windows are modal: if the
-// page requests another purchase, the user has closed the earlier window, and its request gets no result.
+// Handles the open platform's methods of "pay", which open the payment window for an order. The next change
+// of the membership is reported to the page that has requested the purchase. Payment windows are modal, so
+// the user has closed the earlier window if the page requests another purchase. The earlier request then gets
+// no result.
 class KxJSApiOpenSDKHandler_Pay : public KxJSApiOpenSDKHandler_Base
 {
     Q_OBJECT

@@ -6,8 +6,8 @@ class KThemeLoader;
 class QGradient;
 
 // Handles "common.skin", which returns the skin's colours, icons and names to pages and notifies them when
-// the skin changes. A page can have a theme file of its own, which takes precedence. Its path is the
-// property "skinConfigPath" of the page's object.
+// the skin changes. A page can have a theme file of its own, which takes precedence. The file's path is the
+// property "skinConfigPath" of the page's KxWebViewAsynJSObject.
 class CORVANE_EXPORT KxJSApiSkinHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT

@@ -14,7 +14,7 @@ public Q_SLOTS:
     virtual void setFullScreen(KxWebViewJSContext& context);
     virtual void refresh(KxWebViewJSContext& context);
     virtual void setClipboardData(KxWebViewJSContext& context);
-    // Returns the clipboard's contents. For the suite's own pages only, because they can be from any
+    // Returns the clipboard's contents. For the suite's own pages only, because the contents can be from any
     // program.
     virtual void getClipboardData(KxWebViewJSContext& context);
     // Adds an area by which the user can drag the window, in the page's pixels.

@@ -14,8 +14,8 @@ class PageListeners
 public:
     explicit PageListeners(KxWebViewAsynJSObject* page);
 
-    // Adds a listener. If the page is of another site and already has hundreds, removes the oldest one, which
-    // can be that of an earlier page.
+    // Adds a listener. If a page of another site already has hundreds of them, removes the oldest one, which
+    // can belong to an earlier page.
     void add(const QString& event, const QString& callback, bool isBase64);
     // Removes the listeners of an event with that callback, or all of the event's listeners if callback is
     // empty. Returns the number of removed listeners.

@@ -2,8 +2,8 @@
 
 #include <QStringList>
 
-// Opens pages of the suite's shell with the launcher. Each argument is passed as one, so that no string
-// from a page becomes a further argument.
+// Opens pages of the suite's shell with the launcher. A string from a page can't add further arguments to the
+// launcher's command line.
 namespace corvane {
 
 // Opens the page "plugin://<page>?<query>". Returns false if the launcher isn't installed.

@@ -7,9 +7,9 @@
 
 class QUrl;
 
-// The paths that the user has chosen in the dialogs of a page. They are stored by site, so that another
-// site in the same view doesn't get them. Pages of other sites can read and write only these paths. Owned
-// by the object that the page calls.
+// The paths that the user has chosen in the dialogs of a page. They are stored by site, so that another site
+// in the same view doesn't get them. Pages of other sites can read and write only these paths. Owned by the
+// page's KxWebViewAsynJSObject.
 class CORVANE_EXPORT ChosenPaths
 {
 public:

@@ -46,23 +46,23 @@ public:
     KxWebViewJsApiRunner* webViewContainer() const;
     virtual void setWebViewContainer(KxWebViewJsApiRunner* webView);
 
-    // Finds the handler of a method. If invoke is true, also calls it, unless the page isn't allowed to:
-    // pages of other sites need a rule (see PageConditions.h). Returns whether the method exists.
+    // Finds the handler of a method. If invoke is true, also calls the method if the page is allowed to.
+    // Pages of other sites need a rule, see PageConditions.h. Returns whether the method exists.
     virtual bool handleMethod(const QString& method, KxWebViewJSContext& context, bool invoke);
     // Calls a slot of the handler, or of this object if handler is null, and sends the result if the slot
     // has set one. The slot can close the page and so delete this object.
     virtual void doCallFunction(const QString& method, KxWebViewJSContext& context,
                                 KxWebViewJSApiHandler* handler);
-    // Sends the context's result to the page, unless the view shows another site by now.
+    // Sends the context's result to the page, unless the view now shows another site.
     void publishResult(const KxWebViewJSContext& context);
-    // Handles a page's call again that couldn't be answered before. Does nothing if the view shows another
-    // site by now. context must have no result yet.
+    // Repeats a page's call that couldn't be answered before. Does nothing if the view now shows another
+    // site. context must not contain a result yet.
     void repeatCall(const KxWebViewJSContext& context);
     // Returns the page whose call is being handled. Without a call, returns the page in the view.
     QUrl callingPage() const;
     // Returns callingPage(), or an empty address if that is one of the suite's own pages.
     QUrl callingStranger() const;
-    // Calls a function of the page that made a call, unless the view shows another site by now. Use it for
+    // Calls a function of the page that made a call, unless the view now shows another site. Use it for
     // results that aren't in a context.
     void answerPage(const QUrl& page, const QString& callback, const QString& result, bool base64 = true);
 

@@ -28,12 +28,12 @@ public:
     KxWebViewJSApiHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
     ~KxWebViewJSApiHandler() override;
 
-    // Registers the handlers below this one. Called when one of them is first needed.
+    // Registers the handlers of the namespaces within this one. Called when one of them is first needed.
     virtual void initHandlers();
     // Registers the handler under the name and takes ownership of it. Deletes the previous handler of that
     // name.
     virtual void setHandler(const QString& name, KxWebViewJSApiHandler* handler);
-    // Returns the handler with the longest name that method begins with, up to a dot, and that name. If
+    // Returns the handler for the longest registered namespace that method begins with, and the namespace. If
     // there is none, returns an empty name and null.
     virtual QPair<QString, KxWebViewJSApiHandler*> findHandler(const QString& method);
     virtual bool isHandlersValid() const;
@@ -50,8 +50,8 @@ public:
     bool isJsAlertEnable() const;
     void jsAlert(const QString& message);
 
-    // Returns the request's "params". If they are empty and warnIfEmpty is true, shows an alert in the page
-    // if alerts are enabled.
+    // Returns the request's "params". If they are empty, warnIfEmpty is true and alerts are enabled, the page
+    // shows an alert.
     QVariantMap parseContextArgs(KxWebViewJSContext& context, bool warnIfEmpty);
 
 protected Q_SLOTS:

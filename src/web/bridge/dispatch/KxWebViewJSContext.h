@@ -32,7 +32,7 @@ public:
 
     // Reads a request. Returns false if it isn't JSON.
     bool parse(const QString& request);
-    // Creates a request whose parameters are members beside "method" and "callback".
+    // Creates a request that contains each parameter as a member, next to "method" and "callback".
     bool parse(const QString& method, const QString& callback, const QMap<QString, QString>& params);
 
     // Returns a member of the request, or defaultValue if the member is missing or null.
@@ -49,7 +49,7 @@ public:
     void setProperty(const char* name, const QVariant& value);
     bool isResultBase64() const;
     void setIsResultBase64(bool isBase64);
-    // Returns whether a result that is only "ok" is sent when the method returns.
+    // Returns whether the initial result, which is only "ok", is sent if the method leaves it unchanged.
     bool isDefaultPublishResult() const;
     void setDefaultPublishResult(bool isPublished);
 

@@ -9,9 +9,9 @@
 class KxWebViewJSContext;
 class KxWebViewJsApiRunner;
 
-// The object that the page of one web view calls. Subclasses add slots that take a KxWebViewJSContext&,
-// whose result is sent when the slot returns. Requests are those of KxWebViewAsynJSObject, but the page's
-// callback always gets an object, never Base64. Doesn't own the view.
+// The object that the page of one web view calls. Subclasses add slots that take a KxWebViewJSContext&, whose
+// result is sent when the slot returns. Requests have the same form as for KxWebViewAsynJSObject, but the
+// page's callback always gets an object, never Base64. Doesn't own the view.
 class CORVANE_EXPORT KxWebViewJSObject : public QObject
 {
     Q_OBJECT
@@ -23,7 +23,7 @@ public:
     virtual void setWebViewContainer(KxWebViewJsApiRunner* webView);
     // Calls a slot and sends its result. The slot can delete this object.
     virtual void doCallFunction(const QString& method, KxWebViewJSContext& context);
-    // Sends the context's result to the page, unless the view shows another site by now.
+    // Sends the context's result to the page, unless the view now shows another site.
     void publishResult(const KxWebViewJSContext& context);
 
 public Q_SLOTS:

@@ -11,7 +11,7 @@ bool opensWebPages(const PageCall& call);
 // Returns whether the call opens a web page, or an e-mail without attached files.
 bool opensWebPageOrMail(const PageCall& call);
 
-// Returns whether one of the suite's own pages, or a frame of another site in it, makes the call.
+// Returns whether the call is from one of the suite's own pages, or from another site's frame in such a page.
 bool comesFromOwnPage(const PageCall& call);
 
 // Returns whether the address opens an e-mail without attached files.
@@ -19,7 +19,7 @@ bool opensMail(const PageCall& call);
 // Returns whether the address isn't for e-mails.
 bool opensNoMail(const PageCall& call);
 
-// Returns whether the address does nothing but open a document in a program of the suite.
+// Returns whether the address only opens a document in a program of the suite.
 bool opensDocument(const PageCall& call);
 
 // Returns whether the call asks the open platform to sign the user in.
@@ -41,7 +41,8 @@ bool readsChosenFile(const PageCall& call);
 
 // Returns whether the named launcher opens a page of the calling page's site.
 bool namesOwnLauncher(const PageCall& call);
-// Returns whether the launcher would open a page of the calling page's site and replace none of another site.
+// Returns whether the new launcher would open a page of the calling page's site, and wouldn't replace another
+// site's launcher.
 CORVANE_PART_EXPORT bool makesOwnLauncher(const PageCall& call);
 
 // Returns whether the call's lists are short enough for the program to look up each element.

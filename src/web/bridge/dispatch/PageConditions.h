@@ -30,8 +30,8 @@ struct PageCall
     QWidget* view = nullptr;
     const ChosenPaths* chosenPaths = nullptr; // null if the page can't choose any
     QString subject = {};                     // the user is asked separately for each subject
-    // Called if the user can't be asked because another question is open, which is deleted when it is
-    // answered. If null, the call is just refused.
+    // Called with the open question if the user can't be asked because of it. The open question is deleted
+    // when it is answered.
     std::function<void(const QObject& question)> onBusyUser = {};
 };
 
@@ -54,12 +54,12 @@ CORVANE_EXPORT bool mayStrangerCall(const PageCall& call, const std::vector<Page
 
 // Returns whether links of the page may start all of the suite's programs, with any command.
 CORVANE_EXPORT bool mayStartPrograms(const QUrl& page);
-// Returns whether a link of the page may be followed, which can start one of the suite's programs. Writes
+// Returns whether the page's link may be followed. Such a link can start one of the suite's programs. Writes
 // refusals into the log.
 CORVANE_EXPORT bool mayFollowLink(const QUrl& page, const QUrl& link);
-// Returns whether a link may be followed that starts a program. It belongs to a page of another site, or to
-// one of the suite's own pages or a frame of another site in it. If the user must be asked, waits for the
-// answer, so the page and its view may be deleted meanwhile.
+// Returns whether a link that starts a program may be followed. The link can be in the page itself or in a
+// frame of another site. If the user must be asked, waits for the answer, so the page and its view may be
+// deleted meanwhile.
 CORVANE_EXPORT bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view);
 
 // Returns whether a page of another site, or a frame in any page, may read all files in the folder that the

@@ -27,14 +27,14 @@ public:
     // Returns the page that made the request. Only pages of its site get the result.
     QUrl page() const;
     void setPage(const QUrl& page);
-    // Sets the page that gets the reply, if it isn't one of the suite's own, or an empty address. A reply
-    // that the page may not read becomes a network error.
+    // Sets the page that gets the reply if it belongs to another site, or an empty address for the suite's
+    // own pages. If the page isn't allowed to read the reply, it gets a network error.
     void setStranger(const QUrl& page);
 
     // Returns the reply's body.
     const QByteArray& rawResult() const;
     QString result() const;
-    // Returns whether the body can be read as JSON. If the page isn't one of the suite's own, that mustn't
+    // Returns whether the body may be parsed as JSON. For a page of another site, returns false if that could
     // take long.
     bool isQuickToRead() const;
     bool isTimeout() const;

@@ -21,10 +21,9 @@ constexpr int MostKeptCalls = 10;        // of a page, while the user is asked a
 constexpr int MostOpenings = 3;          // of the user's files, since the user's last input
 constexpr int MostCopies = 3;            // in the clipboard: a text, a formatted one and an image
 constexpr int LargestIconSide = 256;     // in pixels, for an icon that a page shows by its address
-constexpr int LargestStorage = 20 << 20; // in bytes; the database has four for each byte of a stored string
+constexpr int LargestStorage = 20 << 20; // in bytes; the database needs four for each byte of a string
 constexpr int MostStorages = 50;         // of all sites together
 
-// Requests to servers
 constexpr int MostRequestsAtOnce = 6;
 constexpr int MostWaitingRequests = 250;
 constexpr int MostNetworkChecks = 250;

@@ -11,9 +11,9 @@ class PageHttpAccess;
 
 namespace corvane {
 
-// The requests that the pages of another site have sent through the program. Only a few are sent at once, as
-// in a browser: replies arrive even while the program is busy with earlier ones, and many would use up its
-// memory. A request may never end, so each site needs a queue of its own.
+// The queue of requests that the pages of one other site send through the program. As in a browser, only a
+// few are sent at the same time, because many replies could use up the program's memory. Each site needs its
+// own queue, because a request may never end.
 class CORVANE_EXPORT PageRequestQueue : public QObject
 {
 public:
@@ -21,7 +21,7 @@ public:
     // request that it has sent.
     // size is the length of the request.
     void add(int size, std::function<PageHttpAccess*()> send);
-    // Returns whether so many requests are waiting that the page must not make others.
+    // Returns whether too many requests are waiting for the page to make another one.
     bool isFull() const;
 
 private:

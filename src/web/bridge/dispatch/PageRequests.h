@@ -42,8 +42,8 @@ CORVANE_EXPORT bool mayRead(const QUrl& stranger, const QNetworkReply& reply);
 // otherwise "X-Requested-With". Calls refuseCompression() for pages that aren't the suite's own.
 CORVANE_EXPORT void addAskingPage(QNetworkRequest& request, const QUrl& stranger);
 
-// Has the server's reply arrive as it is. Call it for servers that could be hostile: Qt unpacks a whole reply
-// before anybody can stop it, and a few megabytes can become as many gigabytes.
+// Asks the server not to compress its reply. Call it for servers that could be hostile: Qt unpacks a whole
+// reply before the program can stop it, and a few megabytes can become gigabytes.
 CORVANE_PART_EXPORT void refuseCompression(QNetworkRequest& request);
 
 // Returns whether the names and values of the headers or cookies have no control characters. A line break

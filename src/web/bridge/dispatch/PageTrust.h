@@ -19,14 +19,15 @@ CORVANE_EXPORT bool isTrustedPage(const QUrl& page);
 
 // Returns the page's site: its scheme, host and port. A page without a host is a site of its own.
 CORVANE_EXPORT QString siteOf(const QUrl& page);
-// Returns the name of the page's site for questions to the user. Of a long name, returns only the end, which
-// tells whose site it is.
+// Returns the name of the page's site for questions to the user. If the name is long, returns only its end,
+// which shows whose site it is.
 QString siteForUser(const QUrl& page);
-// Returns whether the page in the view may get what the page asking has requested: both must be of one
-// site. If asking is empty, the program itself has made the request, and every page may get the result.
+// Returns whether the page in the view may get a result that the page asking has requested. The two pages
+// must be of the same site. If asking is empty, the program itself has made the request, and every page may
+// get the result.
 CORVANE_EXPORT bool mayHear(const QUrl& shown, const QUrl& asking);
-// Returns whether one page may open the other. Each of the two can then show something else in the other's
-// window, so no page of another site may be one of them.
+// Returns whether one page may open the other. Each of them can then replace the other, so they must be of
+// the same site, or both be the suite's own pages.
 CORVANE_EXPORT bool mayOpenEachOther(const QUrl& page, const QUrl& other);
 
 } // namespace corvane

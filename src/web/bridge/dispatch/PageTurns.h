@@ -12,12 +12,13 @@
 
 namespace corvane {
 
-// Runs the calls of all pages of other sites. If they keep the GUI thread busy, it pauses between them for as
-// long as they have taken, so that the user can still use the program and close the page. GUI thread only.
+// Runs the calls of all pages of other sites. If the calls keep the GUI thread busy, pauses after them for
+// the time that they have taken, so that the user can still use the program and close the page. GUI thread
+// only.
 class CORVANE_TEST_EXPORT PageTurns : public QObject
 {
 public:
-    // Returns the object of the running application, or null without one.
+    // Returns the only instance, or null if there is no application object.
     static PageTurns* instance();
 
     explicit PageTurns(QObject* parent);
@@ -42,7 +43,7 @@ private:
     std::deque<Call> m_waiting;
     qint64 m_waitingSize = 0;
     QElapsedTimer m_clock;
-    // The time on the clock at which the program has had as much time as the calls, in nanoseconds.
+    // The value of m_clock, in nanoseconds, at which the pause for the previous calls ends.
     qint64 m_paidUntil = 0;
     int m_loopTurns = 0;
     QTimer m_pause;

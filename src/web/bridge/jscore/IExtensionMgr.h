@@ -7,8 +7,8 @@
 
 #include <memory>
 
-// Decides which native objects the pages of its owner find. Without one, they find all. Implemented by the
-// program.
+// Decides which native objects an owner's pages can find. Pages of an owner without this object can find all
+// of them. Implemented by the program.
 class IExtensionAuthInfo : public IUnknown
 {
 public:
@@ -69,7 +69,7 @@ public:
     virtual bool registerAuthInfo(const ExtensionAuthInfo& information) = 0;
     virtual bool associateAuthInfoId(const ExtensionAuthAssociation& association) = 0;
     virtual void reportTrackAuthInfo(const ExtensionAuthTrace& trace) = 0;
-    // Returns whether pages still get an object of that name from "Extention".
+    // Returns whether pages still get the object with that name from the old namespace "Extention".
     virtual bool allowsExtention(const QString& name) = 0;
     // Returns the add-on's service object, or null. The add-on keeps its ownership.
     virtual IUnknown* serviceObject() = 0;

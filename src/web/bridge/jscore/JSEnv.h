@@ -5,8 +5,7 @@
 
 class IJSPropertyList;
 
-// The object "Env", which tells pages about folders and properties of this computer. See
-// KJCStaticExtendJsObj.
+// The object "Env", with which pages read folders and properties of this computer. See KJCStaticExtendJsObj.
 struct JSEnv
 {
     static HRESULT describe(const JSContextEnv&, qint64, IJSPropertyList* members);

@@ -9,9 +9,9 @@
 class IKJSLocalHandler;
 class IMAVJSCore;
 
-// Loads the JavaScript core and gives the program access to it. Created and owned by the application
-// object. A program can return a subclass there, to handle the core's requests itself or to register more
-// native objects.
+// Loads the JavaScript core and gives the program access to it. Created and owned by the application object.
+// To handle the core's requests itself or to register more native objects, a program can return a subclass
+// from KCoreApplication::GetJsApiClient().
 class CORVANE_EXPORT KCoreJsApiClient : public QObject
 {
     Q_OBJECT

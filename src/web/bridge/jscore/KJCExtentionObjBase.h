@@ -3,7 +3,7 @@
 #include "platform/kbase/KComObject.h"
 #include "web/engine/host/IJSExtentionObject.h"
 
-// The base class of all native objects of pages. Create the objects with kbase::create.
+// The base class of all native objects that pages can use. Create the objects with kbase::create.
 class KJCExtentionObjBase : public IJSExtentionObject
 {
 public:

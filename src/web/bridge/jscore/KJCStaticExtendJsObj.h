@@ -4,8 +4,9 @@
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IMAVJSCore.h"
 
-// A native object of pages whose only state is its bound value. Kind has the static functions describe,
-// getProperty, putProperty and invoke, which get that value. Create the objects with kbase::create.
+// A native object that pages can use, and whose only state is its bound value. Kind must have the static
+// functions describe, getProperty, putProperty and invoke, which get the bound value. Create the objects with
+// kbase::create.
 template<typename Kind>
 class KJCStaticExtendJsObj : public KJCExtentionObjBase
 {

@@ -21,8 +21,8 @@ public:
                           const KJSVariant& result) override;
 
 protected:
-    // Returns the key under which answers are stored: the browser with the site of its page. Calls with the
-    // same key share their answers; a call with an empty key is refused.
+    // Returns the key under which the user's answers are stored. It consists of the browser and the site of
+    // its page. Calls with the same key share their answers; a call with an empty key is refused.
     virtual QString GetAuthListKey(const QueryAuthInfo& question);
     virtual bool checkAuth(const QueryAuthInfo& question);
     // Returns whether the page gets the right. Called once for each right that a call needs; the answer is

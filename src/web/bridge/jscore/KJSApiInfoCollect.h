@@ -10,7 +10,7 @@
 class KJSApiInfoCollect : public QObject
 {
 public:
-    // Returns null if there is no application object. GUI thread only.
+    // Returns the only instance, or null if there is no application object. GUI thread only.
     static KJSApiInfoCollect* instance();
 
     explicit KJSApiInfoCollect(QObject* parent);

@@ -6,8 +6,8 @@
 
 class KPlugin;
 
-// Checks the addresses and calls of the pages that a browser shows for a plug-in. Each browser has its own.
-// Use it on the thread of the browser's widget.
+// Checks the addresses and calls of the pages that a browser shows for a plug-in. Each browser needs its own
+// object. Use it on the thread of the browser's widget.
 class CORVANE_EXPORT KPluginBrowserAuth
 {
 public:

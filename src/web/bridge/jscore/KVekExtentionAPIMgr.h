@@ -13,9 +13,10 @@ class CORVANE_EXPORT KVekExtentionAPIMgr final : public KVekExtentionMgrImpl
 public:
     static KVekExtentionAPIMgr& getInstance();
 
-    // Sets the manager that finds the objects of plug-ins. Otherwise, the plug-in manager's own is used.
+    // Sets the manager that finds the objects of plug-ins. Without this call, the plug-in manager's own is
+    // used.
     HRESULT InitProxyFn(KPluginApiMgr* plugins);
-    // Registers an object of a plug-in. The plug-in is asked for it when a page first uses it.
+    // Registers an object of a plug-in. Requests the object from the plug-in when a page first uses it.
     HRESULT AddDelayObject(const QString& name);
     HRESULT GetCreateFunc(const JSContextEnv& caller, quint32 id, JSApiFunc& create) override;
 

@@ -13,8 +13,8 @@ class IJSPropertyList;
 class CORVANE_EXPORT KVekExtentionMgrImpl
 {
 public:
-    // Registers an object. With a group, only the group's pages find it. Returns E_FAIL if the name is in
-    // use, in the group or for all pages.
+    // Registers an object. If group isn't null, only the group's pages can find the object. Returns E_FAIL if
+    // the name is in use, in the group or for all pages.
     virtual HRESULT AddObject(const QString& name, JSApiFunc create, IJSApiBrowsersGroup* group = nullptr);
     HRESULT RemoveObject(const QString& name, IJSApiBrowsersGroup* group = nullptr);
 

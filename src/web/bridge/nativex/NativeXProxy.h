@@ -13,14 +13,14 @@ class CORVANE_EXPORT NativeXProxy
 public:
     static NativeXProxy& Instance();
 
-    // Starts the host process if it doesn't run. Returns whether it runs.
+    // Starts the host process if it isn't running. Returns whether it is running.
     bool ConnectToServer();
 
     // Loads the library and returns a new object, or 0 on failure.
     qint64 CreateNativeX(const QString& path, qint64 processId);
     qint64 GetObjectType(qint64 object);
     qint64 GetIdentify(qint64 object);
-    // Returns the members of a type in members. If the host process doesn't run, members is empty.
+    // Sets members to the members of a type, or to an empty list if the host process isn't running.
     void GetProperties(KJSVariantList& members, qint64 type);
     // Uses a member of an object. If there is no reply, returns E_FAIL and leaves result unchanged. An
     // object is returned as VT_BYREF with its number.

@@ -28,7 +28,8 @@ private:
     {
         QString name;
         VARTYPE type;
-        // Whether the other half of the property describes this member.
+        // Whether the member isn't listed, because it is the getter or setter of a property that is already
+        // listed.
         bool isHidden;
         std::vector<VEKJSParameter> parameters;
         Function function;

@@ -2,16 +2,16 @@
 
 #include "web/engine/KJSVariant.h"
 
-// The format of values in messages. A message is a count, followed by that many elements. An element begins
-// with its kind and its length, including this header, in 32 bits each; its content follows. Kinds that
-// aren't listed here are those of the values themselves.
+// The format of values in messages. A message is the number of elements, followed by the elements. An element
+// begins with its kind and its length, including this header, in 32 bits each; its content follows. Kinds
+// that aren't listed here are those of the values themselves.
 namespace element {
 
 enum Kind : quint32 {
     // A pointer that the reader has sent before and now gets back.
     OwnPointer = 0x8001,
     JsonObject = 0x8004,
-    // A reference that only the JavaScript core can resolve, as are the next two.
+    // One of three kinds of references that only the JavaScript core can resolve.
     CoreReferenceA = 0x8005,
     CoreReferenceB = 0x8006,
     CoreReferenceC = 0x800C,

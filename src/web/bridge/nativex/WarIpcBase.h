@@ -48,7 +48,7 @@ protected:
 
     // Returns whether a process serves the clients.
     bool isServerRunning() const;
-    // Returns the number of the process that serves the clients. Each process has another number.
+    // Returns the number of the process that serves the clients. Each process has a different number.
     qint64 serverIdentity() const;
     void setServerIdentity(qint64 identity);
 

@@ -17,11 +17,11 @@ public:
     // Returns the client's number among all clients of the service, or -1 without a channel.
     int number() const { return m_number; }
 
-    // Starts the program if the service doesn't run, and waits up to 10 seconds until the service is ready.
+    // Starts the program if the service isn't running, and waits up to 10 seconds until the service is ready.
     // Returns whether it is.
     bool launchServer(const QString& program);
     // Sends the request in the channel and waits for the reply, for at most longest milliseconds. Returns
-    // false if the service doesn't run, ends or takes too long. After a timeout, the service gets no other
+    // false if the service isn't running, ends or takes too long. After a timeout, the service gets no other
     // request until it has replied.
     bool call(int longest = 60000);
 

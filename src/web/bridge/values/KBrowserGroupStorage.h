@@ -5,7 +5,7 @@
 
 #include <map>
 
-// The values that the pages of a browser group share. They are only in memory. Owned by the group.
+// The values that the pages of a browser group share. They are stored in memory only. Owned by the group.
 class CORVANE_EXPORT KBrowserGroupStorage : public IJSBrowserGroupStorage
 {
 public:

@@ -8,9 +8,9 @@
 
 #include <initializer_list>
 
-// Helpers for native functions that pages call: they check arguments, convert values to Qt types and back,
-// and create the object that the page gets. Its "code" is whether the call succeeded, followed by
-// "errormsg" and "result". A failed check sets error to the reason.
+// Helpers for native functions that pages call. They check arguments, convert values to Qt types and back,
+// and create the object that the page gets: "code" (whether the call succeeded), "errormsg" and "result". If
+// a check fails, error is set to the reason.
 class CORVANE_EXPORT KJSApiUtil
 {
 public:

@@ -19,8 +19,8 @@ public:
     KxLocalStorage();
     ~KxLocalStorage();
 
-    // Opens the database. If largestSize isn't 0, the file can't become larger than that many bytes, and
-    // strings that don't fit aren't stored.
+    // Opens the database. largestSize is the file's maximum size in bytes, or 0 for no limit. Strings that
+    // don't fit aren't stored.
     void init(const QString& path, int largestSize = 0);
     void unInit();
 

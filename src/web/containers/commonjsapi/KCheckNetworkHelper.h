@@ -25,8 +25,8 @@ public:
     // Returns the page that requested the check.
     QUrl page() const { return m_page; }
     void setPage(const QUrl& page) { m_page = page; }
-    // Sets the page if it isn't one of the suite's own. It learns whether servers of other sites reply, but
-    // not whether they have the requested address.
+    // Sets the requesting page if it isn't one of the suite's own. Such a page learns whether servers of
+    // other sites reply, but not whether they have the requested address.
     void setStranger(const QUrl& page) { m_stranger = page; }
 
 Q_SIGNALS:

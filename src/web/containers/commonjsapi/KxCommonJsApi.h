@@ -52,11 +52,12 @@ public:
     // Sets the page that the view is opened for. Pages of other sites that the view shows later don't get its
     // properties. If it isn't set, every page gets them.
     void setMainPage(const QUrl& page);
-    // Returns whether the page is of the main page's site. All of the suite's own pages are of one site.
+    // Returns whether the page is of the main page's site. All of the suite's own pages are treated as one
+    // site.
     bool isOfMainSite(const QUrl& page) const;
 
-    // Returns how many milliseconds the window stays open, hidden, after the page has asked to close it, or
-    // -1 if it hasn't asked yet.
+    // Returns the time in milliseconds for which the window is hidden before it is closed, or -1 if the page
+    // hasn't asked to close it yet.
     int getDelayCloseTime() const;
     virtual QVariantMap getAppInfo() const;
 
@@ -65,7 +66,8 @@ public:
     // Returns a JSON object with the member "result".
     QString formatResult(const QVariant& value) const;
 
-    // Continues the time limits that stopHttpAccessTimer() has paused. Call it as often as that function.
+    // Continues the time limits that stopHttpAccessTimer() has paused. Call it once for each call of
+    // stopHttpAccessTimer().
     static void startHttpAccessTimer();
     // Pauses the time limits of all pages' requests that are under wait control.
     static void stopHttpAccessTimer();
@@ -107,7 +109,8 @@ protected:
     virtual void httpGo(QObject* access, const QVariantMap& arguments);
     // Called when the page starts a sign-in with a callback.
     virtual void saveCurLoginOrPayInfor(bool isLogin);
-    // Returns whether the page gets the name of its sign-in callback back when a user has signed in.
+    // Returns whether the event for a completed sign-in contains the name of the callback that the page
+    // passed when it started the sign-in.
     virtual bool canAutoExcuteLoginOrPayCallback(bool isLogin);
 
     // Returns the call's "params", or its other members if there are none.
@@ -118,11 +121,11 @@ protected:
     void setResult(KxWebViewJSContext& context, const Json::Value& value);
     QString errorCodeString(int code) const;
 
-    // Returns whether the page that calls is of the main page's site.
+    // Returns whether the calling page is of the main page's site.
     bool isMainSite() const;
 
-    // Returns whether the calling page may let another page call this function. Pages of other sites can only
-    // name functions that the other page has created for that.
+    // Returns whether the calling page may let another page call this function. A page of another site may
+    // let it call global functions only, not those of objects.
     bool mayNameFunction(const QString& function) const;
 
     void navigateOnNewWidget(const QVariantMap& arguments);

@@ -23,7 +23,7 @@ public:
     int count() const;
     // Returns the object, or null if there is none at this index.
     KxCommonJsApi* item(int index) const;
-    // Calls the function that the sender's page names in all other pages.
+    // Calls a function, which the sender's page has named, in all other pages.
     void boardcastCustomMessage(KxCommonJsApi* sender, KxWebViewJSContext& context);
 
 protected:

@@ -28,10 +28,10 @@ struct KxCommonJsApi::Private
     std::vector<KCommonHttpAccess*> accesses;
     std::map<QString, PageRequestQueue> strangersRequests; // keyed by site
     KxLocalStorage storage;
-    QString strangersSite; // the other site whose page has used its storage last
+    QString strangersSite; // the other site whose page was the last to use its storage
     std::unique_ptr<KxLocalStorage> strangersStorage;
     QUrl mainPage;
-    QMap<QString, QVariantMap> properties; // of other sites than the main page's, keyed by site
+    QMap<QString, QVariantMap> properties; // of sites other than the main page's, keyed by site
     int delayCloseTime = -1;
     QString loginConfirmId;
     QString loginCallback;

@@ -30,7 +30,7 @@ struct BrowserDialogWish
     bool hasMinimizeButton = false;
     bool hasMaximizeButton = false;
     double opacity = 1;
-    bool isSingleWindow = false; // has no parent, also if it is modal or a child window
+    bool isSingleWindow = false; // has no parent, even if it is modal or a child window
     bool isDragEnabled = false;
 };
 

@@ -21,7 +21,7 @@ public:
 
     static KBrowserWindowShadowMgr& instance();
 
-    // Returns the record, which is created if there is none, because pages can make settings before their
+    // Returns the browser's record. Creates it if there is none, because pages can make settings before their
     // dialog exists.
     DialogRecord& dialogRecord(int browserId);
     void removeDialogRecord(int browserId);

@@ -4,8 +4,9 @@
 
 #include <QPointer>
 
-// A handle for a browser widget from the pool. After clear(), init() gets the same widget with its page again
-// for some minutes, later an empty one. The widget is owned by its parent, and the handle may exist longer.
+// A handle for a browser widget from the pool. If init() is called again within some minutes after clear(),
+// it gets the same widget with its page, otherwise an empty one. The widget is owned by its parent, and the
+// handle may exist longer.
 class CORVANE_EXPORT KxJsapiBrowserCacheWidget
 {
 public:

@@ -50,7 +50,7 @@ public: // The page
     void setUrl(const QString& url);
     void Refresh();
     bool isLoadSucceeded() const;
-    // Returns the page that replaces one that can't be loaded or takes longer than loadingTimeout(). A link
+    // Returns the page that is shown if a page can't be loaded or takes longer than loadingTimeout(). A link
     // to "?retry" on it loads the original page again.
     QString errorUrl() const;
     void setErrorUrl(const QString& url);
@@ -101,7 +101,7 @@ public: // What pages may do
     void setEnableDrag(bool enable);
     // Sets prefixes of URLs that pages can't open.
     void setProtocolList(const QStringList& protocols);
-    // Returns whether the URL starts with one of these prefixes.
+    // Returns whether the URL starts with one of the prefixes that setProtocolList() has set.
     bool isReliableProtocol(const QString& url) const;
     // Returns whether prefix starts with "qrc". Pages can read the program's resources under such URLs
     // without this call.
@@ -130,7 +130,7 @@ public: // Scripts
 public: // Appearance and behaviour
     // Sets the widget that covers the page while it loads. Takes ownership of it.
     void setWaitingWidget(QWidget* widget);
-    // Shows the next waiting widget that is set immediately.
+    // Makes the next call of setWaitingWidget() show the widget immediately.
     void RestoreWaitingWidget();
     QList<QIcon> favicons() const;
     // Sets the area of the page that moves the window.

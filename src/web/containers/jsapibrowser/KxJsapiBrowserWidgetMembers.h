@@ -58,7 +58,7 @@ struct KxJsapiBrowserWidget::Private
     QString pluginName;
     kbase::xo_comptr<IJSApiBrowsersGroup> group;
 
-    QString lastUrl; // that was loaded, except the error page
+    QString lastUrl; // the last one that was loaded, except the error page
     QTimer loadingTimer;
     bool isMadeAhead = false; // browser was created in advance and isn't used yet
     bool isLoadSucceeded = false;

@@ -5,12 +5,13 @@
 
 class KxJsapiBrowserWidget;
 
-// The client of a browser widget's browser, which notifies the widget of what happens in it. A window that a
-// page opens has its client before its widget, which is notified of everything when it is attached.
+// The client of a browser widget's browser, which notifies the widget of what happens in it. If a page opens
+// a window, the window's client exists before its widget. When the widget is attached, it is notified of the
+// events that it has missed.
 class KxJsapiBrowserWidgetPrivate : public KJSCefClientDefault
 {
 public:
-    // The widget's rules for pages beside those that all clients have.
+    // The widget's rules for pages, in addition to those that all clients have.
     struct Wishes
     {
         bool isProtocolListed(const QString& url) const;
@@ -24,7 +25,7 @@ public:
 
     KxJsapiBrowserWidgetPrivate();
 
-    // If widget is null, nobody is notified any more.
+    // Notifies widget of the browser's events from now on. If widget is null, notifies nobody.
     void attachWidget(KxJsapiBrowserWidget* widget, QWidget* place);
     Wishes& wishes() { return m_wishes; }
 

@@ -19,8 +19,8 @@ public:
 
     // Returns the area that moves the window, in screen pixels.
     const QRect& getTitleBarRect() const;
-    // Sets the area that moves the window, in screen pixels. When the window is resized, it becomes the upper
-    // part again.
+    // Sets the area that moves the window, in screen pixels. When the window is resized, the area is reset to
+    // the window's upper part.
     void setTitleBarRect(const QRect& rectangle);
 
 protected:

@@ -5,8 +5,8 @@
 class KxLumioUnifyPayDlg;
 class KxWebViewContainer;
 
-// The JavaScript object for the purchase page. The page reports when it is ready, until which a waiting
-// animation is shown, and sends messages to the program that opened it. Created by the dialog.
+// The JavaScript object for the purchase page. A waiting animation is shown until the page reports that it is
+// ready. The page can send messages to the program that opened it. Created by the dialog.
 class CORVANE_EXPORT KxLumioUnifyPayJsApi : public corvane::KxCommonJsApi
 {
     Q_OBJECT

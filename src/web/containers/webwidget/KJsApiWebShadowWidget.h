@@ -14,16 +14,16 @@ public:
     explicit KJsApiWebShadowWidget(QWidget* host);
     ~KJsApiWebShadowWidget() override;
 
-    // Sets the look. "radius" (of the frame, and also its width), "offsetX", "offsetY", "blurRadius" and
-    // "spreadRadius" are in design pixels. The colours are "shadowColor", "fillColor" and "borderColor", and
-    // "darkFillColor" and "darkBorderColor" in dark skins. "zqFillColor" and "zqBorderColor" are names of the
-    // skin's colours, which are preferred.
+    // Sets the look. "radius", "offsetX", "offsetY", "blurRadius" and "spreadRadius" are in design pixels.
+    // "radius" is both the radius and the width of the frame. The colours are "shadowColor", "fillColor" and
+    // "borderColor", and "darkFillColor" and "darkBorderColor" in dark skins. "zqFillColor" and
+    // "zqBorderColor" are names of the skin's colours, which are preferred.
     void init(const QVariantMap& params);
 
 public Q_SLOTS:
     // Sets whether the user can resize the host by its frame.
     void setResizeable(bool resizeable);
-    // Sets the fill colour for all skins. If color isn't valid, it is white.
+    // Sets the fill colour for all skins. If color isn't valid, uses white.
     void updateFillColor(QColor color);
 
 private:

@@ -33,7 +33,7 @@ public:
     // Shows the page. Called when the page reports that it is ready.
     void pageReady();
 
-    // Replaces the page that is shown if loading fails. If it has the signals retry() and closePage(), they
+    // Replaces the page that is shown if loading fails. If page has the signals retry() and closePage(), they
     // are connected, unless setFailedPageUseDefultBehavior(false) was called before.
     void setFailedPage(QWidget* page);
     void setFailedPageUseDefultBehavior(bool on);

@@ -4,8 +4,8 @@
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSApiResourceHandler.h"
 
-// Serves a file to a page, usually one from a folder that stands for a URL. If the file doesn't exist, that
-// is noticed when it is read.
+// Serves a file to a page, usually one from a folder that stands for a URL. A missing file is noticed only
+// when the engine reads it.
 class CORVANE_EXPORT KJSCommonFileResourceHandler : public IJSApiFileResourceHandler
 {
 public:

@@ -26,7 +26,7 @@ protected:
         QString folder;
         QString subPath;
         QString fullPath; // if set, replaces folder and subPath
-        // The position in the path of the part that also names the file on the web.
+        // The position in the URL's path at which the file's path on the web begins.
         int remoteOffset = 0;
     };
 
@@ -70,7 +70,7 @@ public:
     {
         return kbase::queryInterface<IJSApiFileResourceHandler>(this, identifier, object);
     }
-    // Returns the file's path, or an empty string if the URL has no file or its file may not be served.
+    // Returns the file's path, or an empty string if the URL has no file or its file must not be served.
     QString GetFilePath() override { return m_path; }
     QString GetRemoteAddress() override { return _GetRemoteUrl(); }
     JSApiHeaders GetHeaders() override { return _BuildResponseHeaders(); }

@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-// Returns whether the page may read local files. Pages of other sites could send them away. If page is empty,
-// the program itself asks.
+// Returns whether the page may read local files. Pages of other sites may not, because they could send the
+// files to a server. If page is empty, the program itself asks.
 bool mayReadFiles(const QUrl& page);
 
 } // namespace corvane
@@ -20,7 +20,7 @@ protected:
     QString _GetRemoteBaseUrl() override;
 };
 
-// The shared files under their path without "common", on the local host only.
+// Any other path: a file that all pages of the suite share. Only for URLs of localUrlHost().
 class KJSLocalUrlGlobalCommonResourceHandler : public KJSLocalUrlBizCommonResourceHandler
 {
 protected:

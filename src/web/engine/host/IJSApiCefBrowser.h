@@ -108,8 +108,8 @@ public:
     virtual bool SetBackgroundColor(quint32 argb) = 0;
     virtual void StartDownload(const QString& url) = 0;
     virtual IJSApiCefRequestContext* GetRequestContext() = 0;
-    // Makes the client also get notified of the parts of pages, such as images, from the next page on. This
-    // slows each page down a little.
+    // Also notifies the client of the parts of pages, such as images. Applies from the next page. This slows
+    // each page down a little.
     virtual void WatchResources() = 0;
     // Stops the page's sound and scripts until it is visible again.
     virtual void Suspend() = 0;

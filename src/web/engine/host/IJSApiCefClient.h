@@ -58,8 +58,8 @@ public:
     // Called before a page opens a window. If it returns true, the engine doesn't show the window: its
     // browser gets the client that was set, or is closed if none was.
     virtual bool OnBeforePopup(IJSApiCefBrowser*, const Popup&, IJSApiCefClient**) { return false; }
-    // Returns the size of windows that the engine shows and the page gave no size. If it is empty, the engine
-    // decides.
+    // Returns the size of windows that the engine shows and for which the page didn't specify one. If it is
+    // empty, the engine decides.
     virtual QSize GetPopupSize(IJSApiCefBrowser*) { return {}; }
 
     virtual void OnLoadingStateChange(IJSApiCefBrowser*, bool /*isLoading*/, bool /*canGoBack*/,
@@ -121,15 +121,15 @@ public:
     virtual void OnDraggableRegionsChanged(IJSApiCefBrowser*, const QList<QRect>& /*areas*/,
                                            const QList<QRect>& /*holes*/)
     {}
-    // Called when a page requests camera, microphone or screen. Return true and call the function with the
-    // granted permissions, immediately or later. The bits are those of
+    // Called when a page requests the camera, microphone or screen. Return true and call the function with
+    // the granted permissions, immediately or later. The bits are those of
     // KxWebViewWidget::requestMediaAccessPermission().
     virtual bool OnRequestMediaAccessPermission(IJSApiCefBrowser*, IJSApiCefFrame*, const QString& /*origin*/,
                                                 quint32 /*permissions*/, std::function<void(quint32 allowed)>)
     {
         return false;
     }
-    // Called when a load has ended and left the page as it was, because it was a download, was for another
+    // Called when a load has ended without replacing the page, because it was a download, was for another
     // program or was cancelled.
     virtual void OnPageStays(IJSApiCefBrowser*) {}
 };

@@ -32,8 +32,8 @@ public:
 class IJSObjectWarp : public IUnknown
 {
 public:
-    // The kind of functions that pages pass to native code. The value is the function's number, the
-    // identifier that of its page.
+    // The kind of functions that pages pass to native code. The value is the number of the function; the
+    // identifier is that of its page.
     static constexpr quint32 PageFunction = 0x46;
 
     static constexpr GUID iid{"7ECBC597-9FF7-4A55-97F5-223C20F961D6"};

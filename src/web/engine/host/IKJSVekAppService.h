@@ -11,14 +11,14 @@
 class IJSApiCefBrowser;
 class IJSApiResourceHandlerFactory;
 
-// The services that the program which loads the JavaScript core offers it.
+// The services that a program offers to the JavaScript core that it has loaded.
 class IKJSVekAppService : public IUnknown
 {
 public:
     static constexpr GUID iid{"70DEFB73-9658-4241-9267-E2471DAC30A6"};
 
     virtual QString browserPipeName() = 0;
-    // Sends a usage report, but only for one of oneIn users.
+    // Sends a usage report, but only for one in oneIn users.
     virtual HRESULT reportEvent(const QString& name, const QMap<QString, QString>& values, int oneIn) = 0;
     virtual HRESULT postIpcEvent(const qint32* value) = 0;
     virtual QStringList rendererSwitches() = 0;

@@ -11,7 +11,7 @@ class CORVANE_EXPORT KCefCacheLoadingWidget : public NuvoWidget
 
 public:
     // Creates the widget. name determines the background colour. The ring's animation starts at
-    // roamingProgress, so that it can continue that of another ring.
+    // roamingProgress, so that it can continue the animation of another ring.
     KCefCacheLoadingWidget(QWidget* parent, const QString& name, double roamingProgress, bool delayPlay,
                            bool hasCloseButton);
     ~KCefCacheLoadingWidget() override;

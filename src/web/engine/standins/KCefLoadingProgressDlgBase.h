@@ -6,7 +6,7 @@
 
 #include <memory>
 
-// A card that shows how far the download of the browser engine is, and a button to retry it if it fails.
+// A card that shows the progress of the browser engine's download, and a button to retry it if it fails.
 class CORVANE_EXPORT KCefLoadingProgressDlgBase : public QWidget
 {
     Q_OBJECT

@@ -6,7 +6,7 @@
 
 #include <functional>
 
-// Receives one result of the online configuration, which calls a slot by name, passes it on and deletes
+// Receives one result of the online configuration, in a slot that is called by name. Passes it on and deletes
 // itself. Owned by the handler until then.
 class KxJsWelkinCallbackObject : public QObject
 {

@@ -5,8 +5,8 @@
 
 #include <QObject>
 
-// The folder for files that are sent with the user's feedback. When the last program ends that has
-// shown a page, the folder is deleted.
+// The folder for files that are sent with the user's feedback. The folder is deleted when the last program
+// that has shown a page ends.
 class UploadCache : public QObject
 {
 public:

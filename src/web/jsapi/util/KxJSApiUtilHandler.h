@@ -133,17 +133,17 @@ protected:
     QString downloadUrl(const QString& url, const QString& path, bool isDirect, const QString& referer);
 
 private:
-    // Returns whether reports are sent on pages that save or start programs.
+    // Returns whether a usage report is sent when a page saves or starts a program.
     static bool isRiskReport();
-    // Sends such a report, with the page's address.
+    // Sends a usage report on a page that saves or starts a program, with the page's address.
     void reportRisk(const QString& function, const QString& file, QMap<QString, QString> more = {});
 
     // Sends an event to the page's listeners.
     void tellPage(const QString& event, const QString& text);
     // Sends an event with a JSON object, whose members stay in this order, because pages expect that.
     void tellPage(const QString& event, std::initializer_list<std::pair<const char*, QVariant>> members);
-    // Sends an event about a transfer, unless the view shows another site than the one that has started the
-    // transfer.
+    // Sends an event about a transfer, unless the view now shows a site other than the one that has started
+    // the transfer.
     void tellOfTransfer(const QString& id, const QString& event,
                         std::initializer_list<std::pair<const char*, QVariant>> members);
     // Sends an event about a transfer's failure. Pages of other sites don't get the server's HTTP status.
