@@ -21,7 +21,7 @@ namespace kacctoutsdk {
 class IAccountContext
 {
 public:
-    // Sends the event for one of oneIn users.
+    // Sends the event only for one in oneIn users.
     virtual void postGeneralEvent(const QString& name, const QMap<QString, QString>& values,
                                   int oneIn = 1) = 0;
     virtual void writeInfo(const QString& tag, const QString& message) = 0;
@@ -96,7 +96,7 @@ protected:
     ~IAccount() = default;
 };
 
-// Collects information about the use of an account, which programs provide for the servers.
+// Collects information about how an account is used. Programs provide it for the servers.
 class IAccountInfoHub
 {
 public:
@@ -119,7 +119,8 @@ protected:
     ~IDomainServiceHost() = default;
 };
 
-// The add-on's part of IAuthProvider, without downloads.
+// The add-on's counterpart of IAuthProvider. Adds the account's cookies and headers to requests and web
+// views, but not to downloads.
 class IWebAuthService
 {
 public:
@@ -172,7 +173,7 @@ protected:
     ~IEnterpriseTeam() = default;
 };
 
-// A dialog in which the user can pay. Call the setters in this order, then run it.
+// A dialog in which the user can pay. Call the setters in the order of their declaration, then run().
 class IUnifiedPayDialog
 {
 public:

@@ -24,6 +24,6 @@ private:
     bool m_isLoadStarted = false;
 };
 
-// Starts the newer tools, which handle all kinds of problems. parameters must contain the "source" that
-// starts them.
+// Starts the newer tools, which handle all kinds of problems. parameters must contain "source", the place
+// from which they are started.
 bool launchDiagnosticTools(const QVariantMap& parameters);

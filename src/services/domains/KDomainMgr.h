@@ -83,7 +83,7 @@ public:
     // Uses the normal configuration again.
     void clearCustomDomain();
 
-    // Encrypts a request for the suite's gateways. If encryptionParameters isn't empty, it is used again.
+    // Encrypts a request for the suite's gateways. If encryptionParameters isn't empty, its value is reused.
     bool encryptHttpData(const QByteArray& host, const QByteArray& apiPath, const QByteArray& query,
                          const QByteArray& method, const QByteArray& body, QString& algorithm,
                          QString& encryptionParameters, QString& apiParameters, QString& encryptedBody) const;

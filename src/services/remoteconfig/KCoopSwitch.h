@@ -28,7 +28,7 @@ private Q_SLOTS:
 private:
     KCoopSwitch();
 
-    // Returns false if no module contains a mode. The current one is left unchanged then.
+    // If no module contains a mode, returns false and leaves the current mode unchanged.
     bool loadMode();
     bool _getTqlClientCoopEnableCfgData(qint64 moduleId);
 

@@ -24,7 +24,8 @@ private:
     struct Entry
     {
         QSharedPointer<KTesselData> data;
-        // When a missing module of the entry takes effect, in seconds since 1970.
+        // The earliest time at which a module that is still missing in the entry takes effect, in seconds
+        // since 1970.
         qint64 nextBeginning = 0;
     };
     struct ProjectCache

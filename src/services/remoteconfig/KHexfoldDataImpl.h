@@ -7,8 +7,9 @@
 class CORVANE_EXPORT KHexfoldDataImpl final : public KTesselData
 {
 public:
-    // The largest number of modules and groups below one that callers can get. Without this limit, groups
-    // that contain others several times on each level could take forever.
+    // The largest number of modules and groups that a returned group can contain, on all levels together.
+    // Without this limit, a group that contains the same groups several times on each level could take
+    // forever.
     static constexpr int MostParts = 10000;
 
     KHexfoldDataImpl(qint64 id, const QString& name, qint64 effectiveTime, qint64 expireTime,

@@ -4,7 +4,7 @@ class QString;
 class QWidget;
 
 // Reads the product's and the company's settings for protected windows. In networks with a document centre,
-// that determines who is signed in, and all users belong to the company.
+// the document centre determines who is signed in, and all users belong to the company.
 namespace corvane {
 
 bool isAntiScreenShotSupported();

@@ -25,10 +25,11 @@ public:
     ~SettingsImpl();
 
     bool querySwitch(const QString& name, bool defaultValue, bool noCache = false);
-    // Returns whether both switches are on. Reads them from the file if noCache is true.
+    // Returns whether the switches of the feature and of its type are both on. Reads them from the file if
+    // noCache is true.
     bool querySwitchWithType(const QString& name, const QString& type, bool defaultValue, bool noCache = false);
     bool setSwitch(const QString& name, bool value);
-    // Sets both switches. Other programs are notified once.
+    // Sets the switches of the feature and of its type. Other programs are notified once.
     bool setSwitch(const QString& name, const QString& type, bool value);
     // Sets the function that is called when any program, including this one, has changed a switch. It is
     // called on a separate thread.

@@ -68,7 +68,7 @@ struct SandboxList
     const char* productKey;
     const char* onlineAndRemoteKey;
 };
-// All but "enable".
+// All switches except "enable".
 extern const std::array<SandboxSwitch, 16> SandboxSwitches;
 extern const std::array<SandboxList, 3> SandboxLists;
 
