@@ -29,7 +29,8 @@ using CenterEntries = QList<std::shared_ptr<KAppCenterEntry>>;
 using EntryGroups = QHash<qint64, std::shared_ptr<KAppCommonEntryGroup>>;
 using DeltaGroups = QHash<qint64, std::shared_ptr<KAppDeltaGroup>>;
 
-// The catalogue of apps, which the app manager's add-on implements. Other callers use KAppMgr.
+// The catalogue of apps, which the app manager's add-on implements. Called by KAppMgr only; use that class
+// instead.
 class CORVANE_EXPORT IKAppMgr : public QObject
 {
     Q_OBJECT

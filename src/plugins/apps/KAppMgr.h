@@ -24,8 +24,8 @@ public:
     bool isInited() const;
     // Returns whether the catalogue is available. loadFinished() is emitted when it becomes available.
     bool isLoaded() const;
-    // Returns whether an app that getApp() doesn't find may still become known: the lists of plug-ins or the
-    // catalogue aren't complete yet. If so, calls function when they are, unless context has been deleted.
+    // Returns true while the lists of plug-ins or the catalogue are incomplete, so that getApp() may not find
+    // every app yet. In this case, calls function when they are complete, unless context has been deleted.
     bool waitForApps(QObject* context, const std::function<void()>& function);
 
     // Registers the add-on's object, which must be an AppMgr::IKAppMgr. Only the add-on calls this function.

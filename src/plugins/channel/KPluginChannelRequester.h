@@ -21,9 +21,10 @@ class HttpRequest;
 struct HttpAnswer;
 } // namespace platform
 
-// Sends the requests of one cycle to the channel's servers: whether there is newer published data, for that
-// data, whole or as a patch, and for this user's instances. Doesn't access files. Its owner starts each cycle
-// and decides in onPublicDataFinished() how it continues. Every cycle ends with onFinished() or setIdle().
+// Sends the requests of one cycle to the channel's servers. They ask whether there is newer published data,
+// download that data whole or as a patch, and determine this user's instances. Doesn't access files. Its
+// owner starts each cycle and decides in onPublicDataFinished() how it continues. Every cycle ends with
+// onFinished() or setIdle().
 class CORVANE_EXPORT KPluginChannelRequester : public QObject
 {
     Q_OBJECT
