@@ -21,7 +21,7 @@ public:
                    bool flush = false) const override;
     void setValue(const QString& key, const QVariant& value, bool flush = false) override;
     void remove(const QString& key, bool flush = false) override;
-    // Removes these keys of the current group.
+    // Removes the given keys from the current group.
     void removeAll(const QStringList& keys);
 
     // Sets the current group. The suite's settings use index, and the configuration centre uses prefix.

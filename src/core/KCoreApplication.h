@@ -161,7 +161,7 @@ public:
     void setCurrentNativeDialog(quint64 handle);
     unsigned int getRecentFilesMaxCount() const;
 
-    // Has the network add-on find the fastest servers, if the online parameters say so.
+    // Lets the network add-on find the fastest servers, if the online parameters enable this.
     void setupDnsHook();
 
     // Adds a callback for events. The first one must be added on the thread to observe, and all others on the

@@ -30,8 +30,8 @@ public:
     // Loads an add-on like load(), unless it is already loaded, and keeps it loaded while the returned object
     // exists. If it fails, returns null and sets error.
     static QSharedPointer<QLibrary> hold(const QString& pluginName, QString* error = nullptr);
-    // Loads an add-on that has a plug-in, or a folder among the suite's add-ons, with its own name, like
-    // hold().
+    // Loads an add-on that is in a plug-in, or in a folder among the suite's add-ons, with the same name.
+    // Otherwise like hold().
     static QSharedPointer<QLibrary> holdAddOn(const QString& name, QString* error = nullptr);
     // Loads a library file, like hold(). If isProven is false, the file must be allowed, see isAllowed().
     static QSharedPointer<QLibrary> holdFile(const QString& path, QString* error = nullptr,

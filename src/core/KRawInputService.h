@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-// An app that saves its work while the user is busy elsewhere. The host defines the numbers.
+// An app that saves its work while the user is busy elsewhere. The host defines the values of AppType.
 struct KSavingApp
 {
     using AppType = int;

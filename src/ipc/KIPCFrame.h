@@ -46,7 +46,7 @@ struct KIPCFrame
     static constexpr char Goodbye[] = "PBKTSLSQO_KUCXBCC366";
 
     KIPCFrameHeader header;
-    const char* payload = nullptr; // in the reader, valid until its next use
+    const char* payload = nullptr; // points into the reader; valid until the reader is used again
     quint32 payloadSize = 0;
     // The buffer with the payload, if it is large. Otherwise null.
     std::shared_ptr<KIPCBuffer> buffer;

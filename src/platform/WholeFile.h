@@ -22,7 +22,7 @@ CORVANE_EXPORT bool writeWholeFile(const QString& path, const QByteArray& bytes,
 // Writes the content of a file. Returns false if the content is incomplete. Needn't check whether the disk is
 // full.
 using FileContent = std::function<bool(QIODevice& file)>;
-// Replaces the file's content by what write writes. Otherwise like the overload with bytes.
+// Replaces the file's content by the data that write writes. Otherwise like the overload with bytes.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const FileContent& write, QString* error = nullptr);
 
 // Writes a file that no other user can read, for example with keys or sessions. Otherwise like

@@ -27,8 +27,8 @@ class CORVANE_EXPORT HttpRequest : public QObject
     Q_OBJECT
 
 public:
-    // By default, the server may be silent for 30 seconds or the time for the whole request. Only cookies in
-    // the headers are sent, and none are stored.
+    // By default, the request fails if the server sends nothing for 30 seconds, or for the time of
+    // setTimeout() if that is set. Only cookies in the headers are sent, and none are stored.
     explicit HttpRequest(const http::Request& request, QObject* parent = nullptr);
     ~HttpRequest() override;
 

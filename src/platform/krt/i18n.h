@@ -23,7 +23,7 @@ CORVANE_EXPORT QStringList languages(int format = 1, bool installedOnly = true);
 CORVANE_EXPORT QStringList userLanguages(bool installedOnly = false);
 // Returns the language that is used if nothing is known about the user.
 CORVANE_EXPORT QString defautLanguage();
-// Returns whether the interface is in another language than Chinese, for which its layouts were designed.
+// Returns whether the interface's language isn't Chinese, the language for which its layouts were designed.
 CORVANE_EXPORT bool internationalUi(bool installedOnly = true);
 // Returns the files with this name for a language, beginning with the most specific one. If folder is empty,
 // searches the resources.
