@@ -105,7 +105,7 @@ private:
     QTimer m_look;
     qint64 m_processId = 0; // of the process that this object has started
     int m_attempts = 0;
-    QStringList m_commands; // for the process when it can be reached
+    QStringList m_commands; // command lines for the process, until it can be reached
 
     std::map<quint64, Call> m_calls; // keyed by ID, until they have a result or are cancelled
     std::deque<quint64> m_waiting;   // IDs of calls that aren't sent yet

@@ -67,7 +67,7 @@ public:
     bool ReplaceURL(const QString& url) override;
 };
 
-// Any other frame of a page. The engine only tells its address.
+// Any other frame of a page. The engine reports only its address.
 class OtherFrame : public IJSApiCefFrame
 {
 public:
