@@ -65,8 +65,8 @@ class CORVANE_EXPORT KCoreApplication : public QApplication
     Q_PROPERTY(QString productVersion READ productVersion WRITE setProductVersion)
 
 public:
-    // version is the suite's version, which decides what the servers publish for this program, not the program's
-    // own. If it is empty, the installed product's version is used. platformIntegration isn't used.
+    // version is the suite's version, not the program's own. It determines what the servers publish for this
+    // program. If it is empty, the installed product's version is used. platformIntegration isn't used.
     KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
                      const QString& productName, const QString& version, bool noDomainMgr = false,
                      QPlatformIntegrationConfig* platformIntegration = nullptr);

@@ -41,7 +41,8 @@ public:
     static bool isAllowed(const QString& path);
 
     // Loads a library. It is registered as fileName or, if that is empty, as pluginName. Both can be paths.
-    // Searches the plug-ins first, then the default folder, which is relative to the suite's library folder.
+    // Searches for it among the plug-ins first, then in the default folder, which is relative to the suite's
+    // library folder.
     bool load(const QString& pluginName, const QString& fileName);
     bool loadPluginByDllName(const QString& pluginName, const QString& fileName,
                              const QString& defaultFolder);
@@ -68,5 +69,5 @@ private:
     std::unique_ptr<KLibrariesPrivate> d;
 };
 
-// Sets fullPath to the path where KLibraries searches a plug-in's library.
+// Sets fullPath to the path where KLibraries searches for a plug-in's library.
 extern "C" CORVANE_EXPORT void _corvane_getFullPluginPath(const QString& pluginName, QString* fullPath);

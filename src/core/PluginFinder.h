@@ -40,8 +40,9 @@ public:
     virtual QString load(const QString& name, QObject* context = nullptr,
                          const std::function<void()>& loaded = {}) const;
 
-    // Returns the path of a file of the plug-in: in the copy that load() returns, else in the newest one,
-    // else in the one that was installed with the suite. If none has the file, returns an empty string.
+    // Returns the path of a file of the plug-in: in the copy that load() returns, else in the newest copy,
+    // else in the copy that was installed with the suite. If none of them has the file, returns an empty
+    // string.
     QString file(const QString& name, const QString& fileName) const;
 };
 

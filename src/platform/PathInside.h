@@ -26,7 +26,7 @@ CORVANE_EXPORT QString pathInside(const QString& folder, const QString& name);
 // Returns whether path is the folder or inside it, after links and ".." are resolved as the system does.
 // Neither has to exist.
 CORVANE_EXPORT bool liesInside(const QString& path, const QString& folder);
-// Returns whether path is the folder or inside it, and neither hidden there nor in a hidden folder there.
+// Returns whether path is the folder or inside it, and isn't hidden or in a hidden folder below it.
 CORVANE_PART_EXPORT bool liesVisiblyInside(const QString& path, const QString& folder);
 
 } // namespace platform

@@ -25,8 +25,8 @@ public:
     // Notifies the client of loaded resources, from the next page on.
     void watchResources();
     QString answer(const QString& function, const QString& argument);
-    // Returns whether the console message was an internal one, by which a page without a connection to the
-    // program requests one. If so, opens the connection.
+    // Opens a connection to the page if message is a request for one. Pages without a connection send these
+    // requests as console messages. Returns false for all other messages.
     bool openDoor(const QString& message);
     // Returns whether the page is waiting for the connection.
     bool isDoorComing() const { return m_isDoorComing; }

@@ -60,8 +60,8 @@ struct Page::Private
     std::unique_ptr<RequestInterceptor> requests;
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
-    // The page that has requested target, with the addresses that have redirected there. If the program has
-    // requested target, contains only these addresses.
+    // The page that has requested target, with the addresses that have redirected to target. If the program
+    // has requested target, contains only these addresses.
     QList<QUrl> targetAskers;
     bool isGoing = false;
     // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.

@@ -34,7 +34,7 @@ public:
 
     // Limits the time for the whole request. By default, there is no limit. Call before the request is sent.
     void setTimeout(std::chrono::milliseconds timeout);
-    // Limits the size of the response, also if it is streamed. The default is 64 MB. Call before the request
+    // Limits the size of the response, even if it is streamed. The default is 64 MB. Call before the request
     // is sent.
     void setLargestAnswer(qint64 bytes);
     // Sets whether the server's certificate is verified. Switch this off only for servers whose owner has
@@ -48,7 +48,7 @@ public:
     // request with the error Refused. Call before the request is sent.
     void setRedirectCheck(std::function<bool(http::Request& next)> mayFollow);
 
-    // Sends the request with the method GET. finished() is emitted once, from the event loop, also if the
+    // Sends the request with the method GET. finished() is emitted once, from the event loop, even if the
     // request fails.
     void get();
     void head();

@@ -39,8 +39,8 @@ CORVANE_EXPORT int languageIdentifier(const QString& language);
 
 } // namespace i18n
 
-// Values that depend on the language. They are in the file "l10n.ini" among its resources. If a value isn't
-// there, the default is returned.
+// Values that depend on the interface's language, from the file "l10n.ini" among the language's resources. If
+// the file doesn't contain a value, the default is returned.
 namespace l10n {
 
 CORVANE_EXPORT QString getString(const QString& key, const QString& language = QString(),

@@ -30,7 +30,8 @@ struct CORVANE_EXPORT KPluginChannelNotifyRecord
 };
 
 // Shares the schedule and the progress of requests with the other programs of the suite, and notifies its
-// handler of their changes. Needs an event loop on its thread; moves to another thread with its owner.
+// handler of their changes. Needs an event loop on its thread. If its owner is moved to another thread, this
+// object is moved, too.
 class KPluginChannelProcessNotify : public QObject
 {
     Q_OBJECT

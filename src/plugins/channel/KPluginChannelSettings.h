@@ -47,7 +47,7 @@ public:
     QString probePath() const;
     QUrl idsUrl() const { return m_idsUrl; }
     QString serverVersion() const { return "v1"; }
-    // Returns the key that servers encrypt their responses with. Requests tell them which key it is.
+    // Returns the key with which servers encrypt their responses. Each request names it.
     QByteArray aesKey() const;
     QByteArray aesIv() const;
     QString skv() const;

@@ -3,8 +3,8 @@
 #include "plugins/instance/KPluginStorage.h"
 
 // The downloaded copy of exactly the listed version of a plug-in. With isSetup, it is the copy that was
-// installed with the suite. With isOnline, the plug-in has no files. In these two cases, nothing is checked
-// or changed.
+// installed with the suite. With isOnline, the plug-in has no files. Nothing is checked or changed in either
+// case.
 class CORVANE_EXPORT KPluginPoolStorage : public KPluginStorage
 {
 public:

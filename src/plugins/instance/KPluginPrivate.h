@@ -39,7 +39,7 @@ class KPluginPrivate : public QObject
 
 public:
     KPluginPrivate(KPlugin* plugin, const Attribute& attribute, bool allowFallback);
-    // Waits for what runs in the background.
+    // Waits for work that runs in the background.
     ~KPluginPrivate() override;
 
     KPlugin::State state() const;
@@ -90,7 +90,7 @@ private:
     void fail();
     void leaveLoading(KPlugin::State state);
     void clearLater();
-    // Replaces the installed copy by a newer package, if the service that assigns the package's address has
+    // Replaces the installed copy with a newer package, if the service that assigns the package's address has
     // one.
     void renew();
     void loadAgainLater();

@@ -34,7 +34,7 @@ struct SamplingSettings
 };
 CORVANE_EXPORT const SamplingSettings& loadSamplingSettings();
 
-// Sends a report, sampled as the settings say. Thread-safe.
+// Sends a report, sampled according to the settings. Thread-safe.
 CORVANE_EXPORT void sendPluginsInfo(int kind, int code, const QStringList& values);
 // Sends a report with the plug-in's name and version before the values.
 void sendPluginInfo(const Attribute& plugin, int kind, int code, const QStringList& values);

@@ -33,7 +33,7 @@ public:
     virtual bool clear() = 0;
     // Discards the results of the last check, so that the next call checks the disk again.
     virtual void reset() = 0;
-    // Returns the address that the copy was downloaded from, if it isn't the one in the list.
+    // Returns the address that the copy was downloaded from, if it differs from the listed address.
     virtual QString lastUrl() = 0;
 
 protected:

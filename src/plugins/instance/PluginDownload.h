@@ -29,7 +29,7 @@ corvane::KThreadPool* pluginThreadPool(uint loadMode);
 // Returns whether the text of a switch in a plug-in's record is "true", in any case.
 bool isTrue(const QString& text);
 
-// Returns whether the maker's service says where each package of the plug-in comes from.
+// Returns whether the maker's service assigns the address of each package of the plug-in.
 bool hasDynamicUrl(const Attribute& attribute);
 
 // The download of one plug-in: asks the maker's services for permission and for patches, fetches the package
@@ -55,7 +55,7 @@ public:
     };
 
     PluginDownload(KPlugin* plugin, const Attribute& attribute, LoadTimes& times);
-    // Waits for what runs in the background.
+    // Waits for work that runs in the background.
     ~PluginDownload() override;
 
     // Takes the lock that lets one program at a time download this version. Returns false if another program,

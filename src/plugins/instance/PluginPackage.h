@@ -60,6 +60,6 @@ struct PluginPackageResult
 // long, so call it in the background.
 PluginPackageResult installPluginPackage(const PluginPackage& package);
 
-// Replaces the copy in the folder by the newer one that installPluginPackage() has left for a later load,
+// Replaces the copy in the folder with the newer one that installPluginPackage() has left for a later load,
 // unless a program uses the copy. Call while the lock for loading the plug-in is held.
 void putNextCopyInPlace(const QString& folder);

@@ -97,7 +97,7 @@ public:
     // Returns the records of those plug-ins that the plug-in channel has.
     QList<Attribute> getChannelPluginAttrList(const QString& host, const QStringList& names);
 
-    // Stops what the plug-ins do and adds no new ones. The plug-ins are deleted with the parser.
+    // Stops the plug-ins' work and adds no more plug-ins. The plug-ins are deleted with the parser.
     void term();
 
 Q_SIGNALS:

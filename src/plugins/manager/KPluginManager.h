@@ -39,7 +39,7 @@ public:
     bool isLoadFinished() const;
     // Returns whether the plug-ins that were installed with the suite have been read.
     bool isSetupPlgLoadFinished() const;
-    // Finishes loading the plug-in lists with what is available.
+    // Finishes loading the plug-in lists with the data that is available.
     void loadEx();
 
     KPlugin* getPlugin(const QString& name) const;

@@ -7,7 +7,7 @@ namespace kacctoutsdk {
 class IAccount;
 }
 
-// Functions that write what the account add-on knows into the cloud service's records. Thread-safe.
+// Functions that fill the cloud service's records with data from the account add-on. Thread-safe.
 namespace corvane {
 
 // Returns the record of the user, without the data that KIpcLoginInfo adds. If account is null, nobody is

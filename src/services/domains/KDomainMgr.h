@@ -73,12 +73,13 @@ public:
     void updateAccountDomain(const QString& userId, const QString& companyId, const QString& coaId,
                              std::function<void()> finished);
 
-    // Replaces the configuration by contents, which the caller has downloaded from urls, a comma-separated
+    // Replaces the configuration with contents, which the caller has downloaded from urls, a comma-separated
     // list. The configuration is cached for these addresses until it is removed.
     bool setCustomDomain(const QString& urls, const QString& contents, QString& cachePath);
-    // Uses the cached custom configuration from these addresses. Returns false if there is none.
+    // Uses the custom configuration that is cached for urls, see setCustomDomain(). Returns false if there is
+    // none.
     bool loadCustomDomainCache(const QString& urls);
-    // Deletes the cached custom configuration from these addresses.
+    // Deletes the custom configuration that is cached for urls, see setCustomDomain().
     bool removeCustomDomainCache(const QString& urls);
     // Uses the normal configuration again.
     void clearCustomDomain();

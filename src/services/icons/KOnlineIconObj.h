@@ -32,7 +32,7 @@ public:
     void applyIconColors() override;
 
 private:
-    // Loads the icons with these names. Returns false if there was nothing to load.
+    // Loads the icons with the given names. Returns false if there was nothing to load.
     bool loadNames(const QStringList& names);
     // Requests the missing files.
     void loadCurrentSkinIcons();
