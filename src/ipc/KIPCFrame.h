@@ -25,7 +25,7 @@ struct KIPCFrameHeader
     };
 
     quint32_le m_magicFlags{Magic};
-    quint32_le m_length{}; // of the whole frame
+    quint32_le m_length{}; // the length of the whole frame
     quint32_le m_type{};
     quint32_le m_seqId{}; // the same for a call and its response
     quint32_le m_reserved{};

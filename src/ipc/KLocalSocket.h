@@ -31,7 +31,7 @@ public:
     bool waitForBytesWritten(quint32 milliseconds) override;
 
     // Writes start and data as one message of any size. If that isn't possible, writes nothing and returns
-    // false. While pending, it counts as several messages.
+    // false. A pending large message takes the place of several messages in the queue.
     bool writeAll(const QByteArray& start, const char* data, quint32 size);
     // Returns how many more messages can be pending.
     quint32 room() const;

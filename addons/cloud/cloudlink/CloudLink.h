@@ -103,7 +103,7 @@ private:
 
     enum { Idle, Starting, Connecting, Connected } m_stage = Idle;
     QTimer m_look;
-    qint64 m_processId = 0; // of the process that this object has started
+    qint64 m_processId = 0; // the ID of the process that this object has started
     int m_attempts = 0;
     QStringList m_commands; // command lines for the process, until it can be reached
 

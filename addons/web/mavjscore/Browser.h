@@ -119,7 +119,7 @@ private:
     qint64 m_process = 0;         // the ID of the process that draws the page
     bool m_isLoading = false;
     bool m_hasFullScreen = false;
-    int m_httpStatus = 200; // of the current page
+    int m_httpStatus = 200; // the status of the current page
     bool m_isSent = false;  // whether the program has loaded an address into it
     bool m_isClosed = false;
 };

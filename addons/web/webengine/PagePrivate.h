@@ -47,8 +47,8 @@ public:
     }
 
 private:
-    QUrl m_next;    // until the engine begins to load it
-    QUrl m_current; // from then on, until its loading ends
+    QUrl m_next;    // the requested address, until the engine begins to load it
+    QUrl m_current; // the address that the engine is loading
     bool m_isCancelled = false;
 };
 

@@ -29,8 +29,8 @@ CORVANE_EXPORT bool internationalUi(bool installedOnly = true);
 // searches the resources.
 CORVANE_EXPORT QStringList getFilePaths(const QString& folder, const QString& fileName,
                                         const QString& language);
-// Returns whether there are resources for any language. Nothing has to be prepared: they are found by their
-// paths.
+// Returns whether there are resources for any language. The resources needn't be prepared, because they are
+// found by their paths.
 CORVANE_EXPORT bool initMuiResource();
 // Returns the interface language's number in file formats and reports, for example 0x409 for "en_US".
 CORVANE_EXPORT int displayLCID(bool installedOnly = false);

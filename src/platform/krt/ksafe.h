@@ -103,8 +103,8 @@ struct ShellExecuteInfo
     int error = 0;
 };
 
-// Starts a program, or opens anything else with its application. Returns false and sets info.error if that
-// fails. Doesn't check whether that is safe: the caller must do so.
+// Starts a program, or opens a file or address with its application. Returns false and sets info.error if
+// that fails. The caller must check whether it is safe.
 CORVANE_EXPORT bool KShellExecuteExW(ShellExecuteInfo& info);
 
 } // namespace krt::kunsafe

@@ -26,7 +26,7 @@ struct CORVANE_EXPORT KPluginChannelNotifyRecord
     qint64 idsSerial = 0;  // counts cycles, each of which may have changed the instances
     qint64 dataSerial = 0; // counts changes of the data
     qint64 requestSerial = 0;
-    bool requestResult = false; // of the last request
+    bool requestResult = false; // whether the last request succeeded
 };
 
 // Shares the schedule and the progress of requests with the other programs of the suite, and notifies its

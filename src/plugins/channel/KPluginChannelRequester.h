@@ -87,9 +87,9 @@ private:
 
     Status m_status = Status::Idle;
     QPointer<platform::HttpRequest> m_request;
-    QElapsedTimer m_time; // since the current request was sent
+    QElapsedTimer m_time; // measures the time since the current request was sent
     KPluginChannelPublicData m_cached;
-    KPluginChannelPublicData m_publicData; // of the current cycle
+    KPluginChannelPublicData m_publicData; // the published data of the current cycle
     KPluginChannelRequesterDetail m_detail;
     bool m_isNotFound = false;    // whether the server didn't have the last requested document
     bool m_isDataInvalid = false; // whether the last downloaded data was invalid

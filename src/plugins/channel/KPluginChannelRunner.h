@@ -80,6 +80,6 @@ private:
     QDateTime m_nextRequestTime; // the time that m_requestTimer waits for
     std::deque<Task> m_waiting;  // tasks that need the lock
     bool m_isCycleRunning = false;
-    KPluginChannelPublicData m_publicData; // of the current cycle
+    KPluginChannelPublicData m_publicData; // the published data of the current cycle
     QVariantMap m_filters;
 };

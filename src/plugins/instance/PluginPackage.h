@@ -51,7 +51,7 @@ struct PluginPackageResult
     QString message = {};
     QMap<QString, QByteArray> onlineFiles = {};
     Problem problem = None;
-    QStringList details = {};    // of the problem
+    QStringList details = {};    // details of the problem for reports
     QStringList patchCodes = {}; // the error codes of a failed patch
 };
 

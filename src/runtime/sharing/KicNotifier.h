@@ -25,7 +25,7 @@ public:
     // Returns whether changes can be watched. If not, don't pass the object to a manager.
     virtual bool isValid() const = 0;
     virtual platform::KernelHandle handle() const = 0;
-    // Reports a change. Returns false if no more calls are wanted.
+    // Reports a change. Returns false to get no more calls.
     virtual bool notify();
     void stopped(int reason) const;
 

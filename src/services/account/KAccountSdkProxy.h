@@ -23,8 +23,8 @@ public:
     explicit KAccountSdkProxy(QObject* parent = nullptr);
     ~KAccountSdkProxy() override;
 
-    // Loads and starts the add-on. Returns false if it was started before. The result doesn't say whether
-    // loading succeeded.
+    // Loads and starts the add-on. Returns false if it has already been started. The result doesn't say
+    // whether loading succeeded.
     bool init();
     bool isInit() const;
     void uninit();

@@ -14,7 +14,7 @@ class CORVANE_EXPORT IOnlineIconLoader
 public:
     virtual ~IOnlineIconLoader() = default;
     virtual QIcon getIcon(const QString& name, QWidget* widget) = 0;
-    // Returns an icon. If skinName isn't empty, the icon doesn't change with the skin; "2018white" selects
+    // Returns an icon. If skinName isn't empty, the icon doesn't change with the skin. "2018white" selects
     // the image and colours for light backgrounds. colorKey is the theme class of the colours; it can be
     // empty.
     virtual QIcon getIconWithParam(const QString& name, const QString& skinName, const QString& colorKey,

@@ -9,8 +9,8 @@ namespace corvane {
 
 bool isAntiScreenShotSupported();
 bool isBlindWaterMarkSupported();
-// Returns 0 if documents don't determine whether screenshots are allowed, 1 if they are allowed unless the
-// document forbids them, or 2 if they are forbidden unless the document allows them.
+// Returns who decides on screenshots: 0 if documents don't, 1 if a document can forbid them, or 2 if a
+// document must allow them.
 int screenShotPolicy();
 
 bool isUserLogined();
