@@ -100,8 +100,8 @@ public:
     // Returns the manager of the app centre's apps. The first call loads its add-on.
     KAppMgr* getAppMgr() const;
     // Returns the object that receives events of the JavaScript core from other processes, for event filters.
-    // Returns null if the core hasn't been used yet. Defined in libcorvane-features, so code of libcorvane can't
-    // call it.
+    // Returns null if the core hasn't been used yet. Defined in libcorvane-features, so code of libcorvane
+    // can't call it.
     QObject* GetJSIpcEventHub();
     // Returns the JavaScript core for this program's web pages, or null if it isn't available. The first call
     // loads it. name isn't used. GUI thread only. Defined in libcorvane-features, so code of libcorvane can't

@@ -39,6 +39,6 @@ private:
 
     KeptDocument m_source;
     bool m_isRefreshing = false; // whether a refresh is due on the next turn of the event loop
-    mutable std::mutex m_mutex; // guards the document
+    mutable std::mutex m_mutex;  // guards the document
     std::shared_ptr<const FeatureDocument> m_document;
 };
