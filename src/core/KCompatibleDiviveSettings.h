@@ -8,8 +8,8 @@
 class CORVANE_EXPORT KCompatibleDiviveSettings : public KCCDiviveSettings
 {
 public:
-    // Uses the suite's settings ("Software\Halvane\Divive"), settings if it isn't null, or the configuration
-    // centre. Doesn't take ownership of settings.
+    // If useConfigurationCentre is true, uses the configuration centre. Otherwise, uses settings or, if that
+    // is null, the suite's settings ("Software\Halvane\Divive"). Doesn't take ownership of settings.
     explicit KCompatibleDiviveSettings(bool useConfigurationCentre = false,
                                        platform::Settings* settings = nullptr);
 

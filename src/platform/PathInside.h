@@ -19,7 +19,7 @@ CORVANE_EXPORT bool isPlainName(const QString& name);
 CORVANE_EXPORT bool isPlainFileName(const QString& name);
 
 // Returns the path of name inside folder. name can be from an untrusted source, such as an archive, a
-// download or a page. If it leads out of the folder, also through a link, returns an empty string. The folder
+// download or a page. If it leads out of the folder, even through a link, returns an empty string. The folder
 // must exist; the rest needn't.
 CORVANE_EXPORT QString pathInside(const QString& folder, const QString& name);
 

@@ -35,7 +35,7 @@ CORVANE_EXPORT bool writePrivateFile(const QString& path, const QByteArray& byte
 class CORVANE_EXPORT WholeFileLock
 {
 public:
-    // Waits for other processes for this time. If milliseconds is negative, waits without a limit.
+    // Waits up to the given time for other processes. If milliseconds is negative, waits without a limit.
     explicit WholeFileLock(const QString& path, int milliseconds = 5000);
     ~WholeFileLock();
     Q_DISABLE_COPY(WholeFileLock)

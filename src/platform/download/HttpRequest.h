@@ -38,7 +38,7 @@ public:
     // is sent.
     void setLargestAnswer(qint64 bytes);
     // Sets whether the server's certificate is verified. Switch this off only for servers whose owner has
-    // chosen so. Call before the request is sent.
+    // chosen this. Call before the request is sent.
     void setCertificateVerified(bool isVerified);
     // Sets whether the body is passed to received() as it arrives, instead of being returned at the end. The
     // body of an error status isn't streamed. Call before the request is sent.

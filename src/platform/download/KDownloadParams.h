@@ -35,7 +35,7 @@ public:
     KDownloadParams& setHeader(const QString& name, const QString& value);
     KDownloadParams& setCookie(const QString& cookie);
     // Sets whether the server's certificate is verified. Switch this off only for servers whose owner has
-    // chosen so.
+    // chosen this.
     KDownloadParams& setEnableVerifyCert(bool isEnabled);
     // Sets whether an interrupted transfer is resumed, if the server supports this. Otherwise it fails.
     KDownloadParams& setEnableRetry(bool isEnabled);

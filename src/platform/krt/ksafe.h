@@ -51,8 +51,8 @@ CORVANE_EXPORT bool checkPEFile(const QString& path);
 // Returns whether a file that begins with this content is a program, script or desktop entry.
 CORVANE_EXPORT bool checkPEFile(const QByteArray& content);
 
-// A library of the suite. It is loaded by its full path, and never searched elsewhere. It stays loaded until
-// the process ends, so its functions stay valid.
+// A library of the suite. It is loaded by its full path, and never searched for elsewhere. It stays loaded
+// until the process ends, so its functions stay valid.
 class CORVANE_EXPORT KLibrary
 {
 public:

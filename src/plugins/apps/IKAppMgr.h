@@ -69,7 +69,7 @@ public:
     virtual QVariant getTopicInfoValue(const QString& topicId, TopicInfoKeyType key) = 0;
     virtual QStringList getGuessYouLikeList() = 0;
     virtual QByteArray getComponentInfo() = 0;
-    // Starts to search apps and returns the search's ID. appSearchFinished() is emitted with the result.
+    // Starts to search for apps and returns the search's ID. appSearchFinished() is emitted with the result.
     virtual QString appSearch(const QString& text, const QString& category, AppSceneType scene) = 0;
     // Updates the recommended apps and returns the task's ID. updateAppConfigFinished() is emitted with the
     // result.

@@ -68,7 +68,7 @@ public:
     // Returns the IDs of the recommended apps.
     QStringList getGuessYouLikeList() const;
     QByteArray getComponentInfo() const;
-    // Starts to search apps and returns the search's ID. appSearchFinished() is emitted with the result.
+    // Starts to search for apps and returns the search's ID. appSearchFinished() is emitted with the result.
     QString appSearch(const QString& text, const QString& category, AppMgr::AppSceneType scene);
     // Updates the recommended apps and returns the task's ID. updateAppConfigFinished() is emitted with the
     // result.

@@ -56,8 +56,8 @@ public:
     qint64 validPersonasDuration() const { return m_idsDuration; }
     // Returns the time between two requests in seconds. Read from the settings with each call.
     int intervalTime() const;
-    // Returns the time in milliseconds within which programs that start join one schedule. Read from the
-    // settings with each call.
+    // Returns the time in milliseconds after a request within which programs that start join its schedule.
+    // Read from the settings with each call.
     int mergedTime() const;
     QDate lastProbeDate() const;
     void setLastProbeDate(const QDate& date) const;

@@ -74,8 +74,7 @@ public:
     // Adds the plug-ins that the installation contains. Call once.
     void parselSetupPlugins();
     bool isSetupPlgLoadFinished() const;
-    // Adds the plug-ins of the blacklist, of which only the installed copy is used, whatever other lists
-    // contain.
+    // Adds the blacklisted plug-ins. Only their installed copies are used, whatever other lists contain.
     void loadPluginsBlackList();
     void loadSetUpPlugins();
 

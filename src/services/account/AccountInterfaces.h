@@ -47,8 +47,8 @@ public:
     virtual QString getDomainUrl(const QString& service) = 0;
 };
 
-// Provides what an account may use and has bought. The functions return 0 if callback will be called, or else
-// an error code.
+// Provides information about what an account may use and has bought. The functions return 0 if callback will
+// be called, or else an error code.
 class IAccountPrivilege
 {
 public:
@@ -165,8 +165,7 @@ protected:
 class IEnterpriseTeam
 {
 public:
-    // Called when a team was created. values contains the place in the suite where the team was created, in
-    // "source".
+    // Called when a team has been created. "source" in values is the place in the suite where that happened.
     virtual void notifyCreated(const QVariantMap& values) = 0;
 
 protected:

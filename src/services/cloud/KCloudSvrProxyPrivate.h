@@ -24,7 +24,8 @@ struct KCloudSvrProxy::Private
     // Returns the document centre's client. The first call connects its signals to the proxy's.
     IKdcSvrProxy* documentCentre();
 
-    // Returns the record of the user. Before the first use of the service, it lacks what KIpcLoginInfo adds.
+    // Returns the record of the user. Before the first use of the service, it lacks the data that
+    // KIpcLoginInfo adds.
     KZarnIpcLoginCache user() const;
     // Stores the account add-on's data about the user. It is used until the cloud service's first report.
     void keepAccount();

@@ -41,7 +41,7 @@ public:
     QStringList getDomainAddressKeys() const;
     // Returns whether any service currently has this scheme and host, in any zone.
     bool isServiceHost(const QString& scheme, const QString& host) const;
-    // Returns all services with their addresses and where those were read, for display.
+    // Returns all services for display, with their addresses and the places from which they were read.
     QList<KDomainServiceState> getServiceStates() const;
     // Returns the path of the cached configuration from the servers.
     QString getOnlineConfigPath() const;

@@ -4,8 +4,8 @@
 
 #include <QObject>
 
-// The setting whether this user edits documents together with others. The remote configuration determines
-// whether it is offered. GUI thread only.
+// The setting that decides whether this user edits documents together with others. The remote configuration
+// determines whether it is offered. GUI thread only.
 class CORVANE_EXPORT KCoopSwitch : public QObject
 {
     Q_OBJECT

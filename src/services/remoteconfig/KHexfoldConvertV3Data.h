@@ -32,7 +32,8 @@ private:
     {
         std::shared_mutex mutex;
         QHash<QString, Entry> entries;
-        // Incremented by each clearing, so that an entry which was being created meanwhile isn't cached.
+        // Incremented each time that the cache is cleared, so that entries that are being created at that
+        // time aren't cached.
         int timesCleared = 0;
     };
 

@@ -43,8 +43,8 @@ private:
     Children m_children;
 };
 
-// Returns whether the two have the same IDs, names, kinds, values and children, and are both in effect or
-// both not.
+// Returns whether the two have the same IDs, names, kinds, values and children, and whether they agree about
+// being in effect.
 bool isEqualTesselData(const KHexfoldDataImpl& first, const QSharedPointer<KTesselData>& second);
 // Returns whether a module is in effect, or whether all modules in a group are.
 CORVANE_EXPORT bool isTesselDataInEffect(const QSharedPointer<KTesselData>& data);

@@ -56,7 +56,7 @@ private:
     std::atomic<bool> m_isEncrypting{true};
     std::shared_mutex m_mutex; // guards the members below
     QHash<QString, Entry> m_cache;
-    int m_changes = 0; // counts changes; a value that was read before the last one isn't cached
+    int m_changes = 0; // counts changes; a value from before the last change isn't cached
     std::unique_ptr<SqliteLogger> m_logger;
     std::unique_ptr<NotifierManager> m_notifiers;
 };
