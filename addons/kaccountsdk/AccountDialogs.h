@@ -18,7 +18,7 @@ namespace accountdialogs {
 // Signs in. Returns an error for the user, or an empty string.
 using SignIn = std::function<QString(const QString& name, const QString& password, bool isNew)>;
 
-// What the user can choose in the list of accounts.
+// The actions that the user can choose in the list of accounts.
 struct ListActions
 {
     QObject* context; // while it exists, the functions are called

@@ -6,8 +6,8 @@
 
 class NuvoListWidget;
 
-// A dialog that shows the accounts that are signed in. The user can switch to another one or sign in with a
-// further one. Deletes itself when closed.
+// A dialog that shows the accounts that are signed in. The user can switch to another one, or sign in with an
+// additional one. Deletes itself when closed.
 class AccountListDialog : public NuvoContentDlg
 {
     Q_OBJECT

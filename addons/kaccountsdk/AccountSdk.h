@@ -17,9 +17,9 @@ namespace platform {
 class Broadcast;
 }
 
-// Manages the accounts of this machine for a program. Signs users in and out, and reports changes, also those
-// by other programs of the suite. Each process has one object. It isn't deleted by stop(), because other
-// threads may use it.
+// Manages the accounts of this machine for a program. Signs users in and out, and reports changes, including
+// those by other programs of the suite. Each process has one object. It isn't deleted by stop(), because
+// other threads may use it.
 class AccountSdk : public QObject,
                    public kacctoutsdk::IAccountSdk,
                    public kacctoutsdk::IAccountService,
@@ -39,7 +39,7 @@ public:
     // Switches to another account. Returns false if it isn't signed in.
     bool switchTo(const QString& userId);
     bool signOut(const QString& userId);
-    // Signs in a further account. The others stay signed in.
+    // Signs in an additional account. The others stay signed in.
     bool signInBeside(const QVariantMap& parameters);
 
     bool init(const QVariantMap& environment, kacctoutsdk::IAccountContext* context) override;
@@ -125,7 +125,7 @@ private:
     std::atomic<WebAuthService*> m_webAuthService = nullptr;
     MultiAccount m_multiAccount{*this};
     QPointer<QDialog> m_dialog;
-    QVariantMap m_wantedLogin; // what the dialog is open for
+    QVariantMap m_wantedLogin; // the request for which the sign-in dialog was opened
     bool m_isSignInBeside = false;
     struct
     {

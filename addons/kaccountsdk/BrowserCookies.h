@@ -14,7 +14,7 @@ public:
     using SetCookie = std::function<void(const QString& url, const QNetworkCookie& cookie)>;
     using DeleteCookie = std::function<void(const QString& url, const QString& name)>;
 
-    // Adds a web view until it is deleted. If it was added before, replaces its functions.
+    // Adds a web view until it is deleted. If it is already added, replaces its functions.
     bool attach(QObject* browser, SetCookie setCookie, DeleteCookie deleteCookie);
     void update();
 

@@ -11,5 +11,5 @@ std::string logLine(const wchar_t* level, const wchar_t* tag, const wchar_t* mes
 // its beginning with a note.
 std::string plainText(const wchar_t* text, size_t maximumCharacters = 32 * 1024);
 
-// Returns the ID of this process, also in a forked child. Takes no system call.
+// Returns the ID of this process, even in a forked child. Takes no system call.
 int processId();

@@ -9,8 +9,8 @@ struct Redirection
     void* replacement;
 };
 
-// Installs the redirections, also for libraries that are loaded later. Only this library still calls the
-// original functions. Call once per process.
+// Installs the redirections, including those for libraries that are loaded later. Only this library still
+// calls the original functions. Call once per process.
 void redirectImports(const std::vector<Redirection>& redirections);
 // Returns whether all redirections are still in place.
 bool areImportsRedirected();

@@ -8,7 +8,8 @@
 #include <sys/un.h>
 
 // Sends notices about started programs to the process's broker. The sender is usually a forked child, which
-// can't allocate memory or use locks, and may have closed all files. So it only needs an address.
+// can't allocate memory or use locks, and may have closed all files. Therefore, it needs only the address of
+// the broker's socket.
 
 // A function that starts programs.
 struct StartFunction
@@ -46,8 +47,8 @@ public:
     // Sends a notice and waits for the answer, at most 2 s. Without an answer, returns false.
     bool ask(const StartNotice& notice) const;
 
-    // Receives a notice. Returns false if there is none. If the sender waits for an answer, descriptor is set
-    // to the file for it, else to -1. For the broker.
+    // Receives a notice. Returns false if there is none. If the sender waits for an answer, sets descriptor
+    // to the file to which the answer must be written. Otherwise, sets it to -1. For the broker.
     bool receive(StartNotice& notice, pid_t& sender, int& descriptor) const;
     static void answer(int descriptor, bool isYes);
 

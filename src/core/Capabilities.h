@@ -33,8 +33,8 @@ enum Capability : quint64 {
     AiProofreading = 0x400000,
 };
 
-// Returns whether all given capabilities are available. WeChatFeedbackCode and PdfScreenCheckWithoutCloud
-// determine the result alone if those that are checked before them are available.
+// Returns whether all given capabilities are available. If WeChatFeedbackCode or PdfScreenCheckWithoutCloud
+// is one of them and available, those that would be checked after it are ignored.
 CORVANE_EXPORT bool isSupported(quint64 capabilities);
 
 // Returns whether any of the given capabilities is available. Ignores PdfTransferDetails and all with a

@@ -19,7 +19,7 @@ CORVANE_EXPORT QString localAppDataDir();
 // Returns the cloud service's folder in appDataDir() or, if roaming is false, in localAppDataDir(). Creates
 // it if necessary.
 CORVANE_EXPORT QString cloudFilesDir(bool roaming);
-// Returns the subfolder of cloudFilesDir() for the data of single accounts. Creates it if necessary.
+// Returns the subfolder of cloudFilesDir() that contains the accounts' data. Creates it if necessary.
 CORVANE_EXPORT QString userDataDir(bool roaming);
 
 // Returns a value that the cloud service has stored for this user, or defaultValue.

@@ -27,8 +27,8 @@ CORVANE_EXPORT KOSVersion getOSVersion();
 // Returns whether the computer has less than 4 GiB of memory or fewer than 4 processors.
 CORVANE_EXPORT bool isLowPerformanceMachine();
 
-// Returns whether widgets handle touches. If the configuration doesn't say so, depends on whether there is a
-// touch device. Call after creating the application object.
+// Returns whether widgets handle touches. If the configuration doesn't define this, returns whether there is
+// a touch device. Call after creating the application object.
 CORVANE_EXPORT bool isTouchSupportEnabled();
 CORVANE_EXPORT bool isHighPrecisonTouchpadEnabled();
 

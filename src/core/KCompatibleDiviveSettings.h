@@ -8,8 +8,8 @@
 class CORVANE_EXPORT KCompatibleDiviveSettings : public KCCDiviveSettings
 {
 public:
-    // Uses the suite's settings ("Software\Halvane\Divive"), settings if it isn't null, or the configuration
-    // centre. Doesn't take ownership of settings.
+    // If useConfigurationCentre is true, uses the configuration centre. Otherwise, uses settings or, if that
+    // is null, the suite's settings ("Software\Halvane\Divive"). Doesn't take ownership of settings.
     explicit KCompatibleDiviveSettings(bool useConfigurationCentre = false,
                                        platform::Settings* settings = nullptr);
 
@@ -21,7 +21,7 @@ public:
                    bool flush = false) const override;
     void setValue(const QString& key, const QVariant& value, bool flush = false) override;
     void remove(const QString& key, bool flush = false) override;
-    // Removes these keys of the current group.
+    // Removes the given keys from the current group.
     void removeAll(const QStringList& keys);
 
     // Sets the current group. The suite's settings use index, and the configuration centre uses prefix.

@@ -19,7 +19,7 @@ public:
     explicit KCopilotProxy(QObject* parent = nullptr);
     ~KCopilotProxy() override;
 
-    // Returns null if the add-on isn't available. The next call searches it again.
+    // Returns null if the add-on isn't available. The next call searches for it again.
     KCopilotManager* loadCopilotManager();
     KCopilotEntryManager* loadCopilotEntryManager();
 

@@ -65,8 +65,8 @@ class CORVANE_EXPORT KCoreApplication : public QApplication
     Q_PROPERTY(QString productVersion READ productVersion WRITE setProductVersion)
 
 public:
-    // version is the suite's version, which decides what the servers publish for this program, not the program's
-    // own. If it is empty, the installed product's version is used. platformIntegration isn't used.
+    // version is the suite's version, not the program's own. It determines what the servers publish for this
+    // program. If it is empty, the installed product's version is used. platformIntegration isn't used.
     KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
                      const QString& productName, const QString& version, bool noDomainMgr = false,
                      QPlatformIntegrationConfig* platformIntegration = nullptr);
@@ -100,8 +100,8 @@ public:
     // Returns the manager of the app centre's apps. The first call loads its add-on.
     KAppMgr* getAppMgr() const;
     // Returns the object that receives events of the JavaScript core from other processes, for event filters.
-    // Returns null if the core hasn't been used yet. Defined in libcorvane-features, so code of libcorvane can't
-    // call it.
+    // Returns null if the core hasn't been used yet. Defined in libcorvane-features, so code of libcorvane
+    // can't call it.
     QObject* GetJSIpcEventHub();
     // Returns the JavaScript core for this program's web pages, or null if it isn't available. The first call
     // loads it. name isn't used. GUI thread only. Defined in libcorvane-features, so code of libcorvane can't
@@ -161,7 +161,7 @@ public:
     void setCurrentNativeDialog(quint64 handle);
     unsigned int getRecentFilesMaxCount() const;
 
-    // Has the network add-on find the fastest servers, if the online parameters say so.
+    // Lets the network add-on find the fastest servers, if the online parameters enable this.
     void setupDnsHook();
 
     // Adds a callback for events. The first one must be added on the thread to observe, and all others on the

@@ -49,7 +49,7 @@ struct KCoreApplicationPrivate
     KOnlineFileConfigMgr* onlineFileConfig = nullptr;
     std::shared_ptr<KFeedbackDlgMgr> feedback;
     KdcSvrProxy* documentCentre = nullptr;
-    std::mutex asyncSchedulerMutex; // because any thread may add the first task
+    std::mutex asyncSchedulerMutex; // needed because any thread may add the first task
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KHostSysInfoUtils* hostSysInfoUtils = nullptr;
     KCopilotProxy* copilotProxy = nullptr;

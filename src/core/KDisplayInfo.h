@@ -12,8 +12,8 @@ class CORVANE_EXPORT KDisplayInfo : public QObject
 public:
     explicit KDisplayInfo(QObject* parent = nullptr);
 
-    // Returns 2 if all screens show the same, 4 if the desktop extends over several, 8 for a single screen,
-    // and 0 if there is none.
+    // Returns 2 if all screens show the same content, 4 if the desktop extends over several screens, 8 for a
+    // single screen, and 0 if there is none.
     int getMode() const;
     void updateMode();
 };

@@ -20,8 +20,9 @@ public:
     explicit KHostSysInfoUtils(QObject* parent = nullptr);
     ~KHostSysInfoUtils() override;
 
-    // Determines missing information or, if force is set, everything. Stops after waitMs milliseconds,
-    // limited to 1 to 100 seconds. Values below 1 stand for 60 seconds. Does nothing if a request is pending.
+    // Determines missing information or, if force is set, everything. Stops after waitMs milliseconds, but
+    // after 1 second at the earliest and 100 seconds at the latest. Values below 1 stand for 60 seconds. Does
+    // nothing if a request is pending.
     void requireDetailInfo(int waitMs, bool force);
     bool isDetailInfoRequiring() const;
 
@@ -66,8 +67,8 @@ public: // Drives, whose names are their mount points: the system's, an extra on
     // Returns the number of a size: "12.5" for "12.5GB".
     QString sizeUnitNameRemoved(const QString& size) const;
 
-    // Lists the screens from left to right and top to bottom. If force is set, also if they are already
-    // listed. The event loop then emits screenInfoRequired(). waitMs isn't used.
+    // Lists the screens from left to right and top to bottom. If they are already listed, does so again only
+    // if force is set. The event loop then emits screenInfoRequired(). waitMs isn't used.
     void requireScreenInfo(int waitMs, bool force);
     bool isScreenInfoRequiring() const;
     bool isScreenInfoValid() const;
@@ -78,8 +79,8 @@ public: // Drives, whose names are their mount points: the system's, an extra on
     double screenDpi(int index) const;
     bool screenPrimary(int index) const;
     double screenPrimaryDpi() const;
-    // Returns the index of the screen at a position in either coordinate system. Returns -1 if there is none,
-    // or only one screen.
+    // Returns the index of the screen at a position, in screen pixels or in the coordinates of widgets.
+    // Returns -1 if there is none, or only one screen.
     int screenDpiAwareIndexForPos(const QPoint& pos);
     // Moves and scales a rectangle that was calculated for the screen of refRect, but is on another screen.
     // If historyOnly is set, the first such call only moves it.

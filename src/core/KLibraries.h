@@ -30,8 +30,8 @@ public:
     // Loads an add-on like load(), unless it is already loaded, and keeps it loaded while the returned object
     // exists. If it fails, returns null and sets error.
     static QSharedPointer<QLibrary> hold(const QString& pluginName, QString* error = nullptr);
-    // Loads an add-on that has a plug-in, or a folder among the suite's add-ons, with its own name, like
-    // hold().
+    // Loads an add-on that is in a plug-in, or in a folder among the suite's add-ons, with the same name.
+    // Otherwise like hold().
     static QSharedPointer<QLibrary> holdAddOn(const QString& name, QString* error = nullptr);
     // Loads a library file, like hold(). If isProven is false, the file must be allowed, see isAllowed().
     static QSharedPointer<QLibrary> holdFile(const QString& path, QString* error = nullptr,
@@ -41,7 +41,8 @@ public:
     static bool isAllowed(const QString& path);
 
     // Loads a library. It is registered as fileName or, if that is empty, as pluginName. Both can be paths.
-    // Searches the plug-ins first, then the default folder, which is relative to the suite's library folder.
+    // Searches for it among the plug-ins first, then in the default folder, which is relative to the suite's
+    // library folder.
     bool load(const QString& pluginName, const QString& fileName);
     bool loadPluginByDllName(const QString& pluginName, const QString& fileName,
                              const QString& defaultFolder);
@@ -68,5 +69,5 @@ private:
     std::unique_ptr<KLibrariesPrivate> d;
 };
 
-// Sets fullPath to the path where KLibraries searches a plug-in's library.
+// Sets fullPath to the path where KLibraries searches for a plug-in's library.
 extern "C" CORVANE_EXPORT void _corvane_getFullPluginPath(const QString& pluginName, QString* fullPath);

@@ -8,15 +8,15 @@
 
 namespace corvane {
 
-// An app that saves its work while the user is busy elsewhere. The host defines the numbers.
+// An app that saves its work while the user is busy elsewhere. The host defines the values of AppType.
 struct KSavingApp
 {
     using AppType = int;
 };
 
-// Reports key events anywhere on the desktop to apps that need them. Only listens to the keyboard while there
-// is one, and stores no keys. Belongs to the thread that first calls instance(), which gets the signal.
-// Adding and removing apps is thread-safe.
+// Reports key events anywhere on the desktop to apps that need them. Listens to the keyboard only while there
+// are such apps, and stores no keys. Belongs to the thread that first calls instance(), which gets the
+// signal. Adding and removing apps is thread-safe.
 class CORVANE_EXPORT KRawInputService : public QObject
 {
     Q_OBJECT

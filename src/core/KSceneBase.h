@@ -7,9 +7,9 @@
 class KSceneItem;
 class QObject;
 
-// Finds the function that a scene uses for an object: that of the nearest class in the object's hierarchy
-// with a registered item, or the default one. Doesn't take ownership of items, which can be deleted at any
-// time.
+// Finds the function that a scene uses for an object. Takes it from the item that is registered for the
+// object's class, or else for its nearest base class. If there is none, uses the default function. Doesn't
+// take ownership of items, which can be deleted at any time.
 class CORVANE_EXPORT KSceneBase
 {
 public:

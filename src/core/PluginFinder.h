@@ -10,14 +10,14 @@ class QObject;
 
 namespace corvane {
 
-// A source of the places of this program's plug-ins. The plug-in manager registers its own implementation;
-// before that, the base class is used, which knows only what was installed with the suite.
+// Finds this program's plug-ins on this machine. The plug-in manager registers its own implementation; before
+// that, the base class is used, which knows only what was installed with the suite.
 class CORVANE_EXPORT PluginFinder
 {
 public:
     virtual ~PluginFinder();
 
-    // Returns the folder of the newest copy on this machine, or an empty string. Loads no plug-in.
+    // Returns the folder of the plug-in's newest copy on this machine, or an empty string. Loads no plug-in.
     // Thread-safe.
     virtual QString folder(const QString& name) const;
     // Finds a library that may be loaded in the plug-in's folder. An empty fileName means the plug-in's name.
@@ -40,14 +40,16 @@ public:
     virtual QString load(const QString& name, QObject* context = nullptr,
                          const std::function<void()>& loaded = {}) const;
 
-    // Returns the path of a file of the plug-in: in the copy that load() returns, else in the newest one,
-    // else in the one that was installed with the suite. If none has the file, returns an empty string.
+    // Returns the path of a file of the plug-in: in the copy that load() returns, else in the newest copy,
+    // else in the copy that was installed with the suite. If none of them has the file, returns an empty
+    // string.
     QString file(const QString& name, const QString& fileName) const;
 };
 
 // Returns the registered finder. Thread-safe.
 CORVANE_EXPORT const PluginFinder& pluginFinder();
-// Doesn't take ownership of finder, which must live as long as the process. Null restores the base class.
+// Sets the finder. Doesn't take ownership of it: it must exist until the process ends. Null restores the base
+// class.
 CORVANE_EXPORT void setPluginFinder(const PluginFinder* finder);
 
 } // namespace corvane

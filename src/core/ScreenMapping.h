@@ -17,8 +17,8 @@ struct ListedScreen
     }
 };
 
-// Moves rectangles between screens with different scales. Stores the screens of the last ones, so that a
-// rectangle that follows the mouse is only scaled once, when it changes the screen.
+// Moves rectangles between screens with different scales. Stores the screens of the last rectangles, so that
+// a rectangle that follows the mouse is scaled only once, when it reaches another screen.
 class ScreenMapping
 {
 public:

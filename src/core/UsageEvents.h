@@ -17,8 +17,8 @@ class CORVANE_TEST_EXPORT IUsageEventReceiver
 public:
     virtual ~IUsageEventReceiver();
 
-    // Called for each event. oneIn is the share of users who report it: 1 for all, 100 or 1000 for one in as
-    // many, and any other number for none.
+    // Called for each event. oneIn selects the users who report it: 1 selects all users, 100 and 1000 select
+    // one user in 100 or 1000, and any other number selects none.
     virtual void receiveUsageEvent(const QString& name, const UsageValues& values, int oneIn) = 0;
 };
 

@@ -101,7 +101,7 @@ CORVANE_EXPORT bool isActivateKey(int key, bool spaceCounts);
 // Triggers the action and returns true, unless it is disabled. QAction itself doesn't check that.
 CORVANE_TEST_EXPORT bool triggerEnabled(QAction* action);
 
-// Returns the name of the property with a widget's theme class for a part that the style draws.
+// Returns the name of the widget property that contains the theme class for a part that the style draws.
 CORVANE_EXPORT QString themeClassPropertyName(QStyle::PrimitiveElement element);
 CORVANE_EXPORT QString propertyByEnum(const QObject* object, QStyle::PrimitiveElement element);
 CORVANE_EXPORT void setPropertyByEnum(QObject* object, QStyle::PrimitiveElement element, const QString& text);

@@ -10,8 +10,8 @@ class QLibrary;
 
 // The types of files that are opened online, by suffix: their icons, the programs that open them, and their
 // menu items. An add-on provides the list. Without it, and for unknown suffixes, functions return empty
-// values or false, except that the suffix is returned as the name to display. Owned by the application
-// object. GUI thread only.
+// values or false, except that IsNeedShowFileSuffix() returns true. Owned by the application object. GUI
+// thread only.
 class CORVANE_EXPORT KOnlineFileConfigMgr : public QObject
 {
     Q_OBJECT

@@ -25,7 +25,7 @@ struct KIPCFrameHeader
     };
 
     quint32_le m_magicFlags{Magic};
-    quint32_le m_length{}; // of the whole frame
+    quint32_le m_length{}; // the length of the whole frame
     quint32_le m_type{};
     quint32_le m_seqId{}; // the same for a call and its response
     quint32_le m_reserved{};
@@ -46,7 +46,7 @@ struct KIPCFrame
     static constexpr char Goodbye[] = "PBKTSLSQO_KUCXBCC366";
 
     KIPCFrameHeader header;
-    const char* payload = nullptr; // in the reader, valid until its next use
+    const char* payload = nullptr; // points into the reader; valid until the reader is used again
     quint32 payloadSize = 0;
     // The buffer with the payload, if it is large. Otherwise null.
     std::shared_ptr<KIPCBuffer> buffer;
@@ -64,8 +64,8 @@ public:
     void clear() { *this = {}; }
     // Returns the number of bytes that haven't been taken out.
     std::size_t size() const;
-    // Returns a buffer for the next bytes of a large payload. If they are received there, append() doesn't
-    // copy them. Returns null and 0 if there is none.
+    // Returns a buffer for the next bytes of a large payload. If the bytes are received into this buffer,
+    // append() doesn't copy them. Returns null and 0 if there is none.
     std::pair<char*, quint32> place();
 
 private:
@@ -75,7 +75,8 @@ private:
     std::vector<char> m_data;
     std::size_t m_readPos = 0;
 
-    // The header of the current frame, if its payload is large. m_data then contains what follows it.
+    // The header of the current frame, if its payload is large. m_data then contains the bytes after the
+    // header.
     KIPCFrameHeader m_largeHeader;
     bool m_isLarge = false;
     std::shared_ptr<KIPCBuffer> m_large;

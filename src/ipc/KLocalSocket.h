@@ -31,11 +31,11 @@ public:
     bool waitForBytesWritten(quint32 milliseconds) override;
 
     // Writes start and data as one message of any size. If that isn't possible, writes nothing and returns
-    // false. While pending, it counts as several messages.
+    // false. A pending large message takes the place of several messages in the queue.
     bool writeAll(const QByteArray& start, const char* data, quint32 size);
     // Returns how many more messages can be pending.
     quint32 room() const;
-    // Takes ownership of pipe, even if the socket already has one, and then closes it.
+    // Takes ownership of pipe. If the socket already has a pipe, closes the new one.
     void setSocketDescriptor(quintptr pipe);
     void startReading();
     // Receives the next bytes directly into place, up to its size. Only applies once. Null turns it off.

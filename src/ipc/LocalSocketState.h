@@ -12,8 +12,7 @@ enum class LocalSocketError {
     IoError = 9,
 };
 
-// Returns whether the error closes the connection. The numbers are also those of other sockets, which have
-// more errors.
+// Returns whether the error closes the connection. Other sockets use the same numbers and have more errors.
 inline bool endsConnection(LocalSocketError error)
 {
     const int code = int(error);

@@ -6,7 +6,7 @@
 #include <QObject>
 #include <QStringList>
 
-// Has the network add-on find the fastest address of a server. Does nothing without the add-on. GUI thread
+// Lets the network add-on find the fastest address of a server. Does nothing without the add-on. GUI thread
 // only.
 class CORVANE_EXPORT KxBestDnsBindHelper : public QObject
 {

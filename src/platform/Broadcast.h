@@ -9,7 +9,7 @@
 namespace platform {
 
 // Notifies the user's processes that something has happened. Every object with the same name receives each
-// call, also in the process that sends it. Owned by the caller. The thread needs an event loop.
+// call, including those in the process that sends it. Owned by the caller. The thread needs an event loop.
 class CORVANE_EXPORT Broadcast : public QObject
 {
     Q_OBJECT

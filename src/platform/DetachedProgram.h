@@ -12,7 +12,7 @@ namespace platform {
 // A program that is started in a session of its own and isn't ended with this process.
 struct DetachedProgram
 {
-    // The path of the program, or a name that is searched in the usual folders.
+    // The path of the program, or a name that is searched for in the usual folders.
     QString program;
     QStringList arguments;
     QString folder; // the current folder if empty

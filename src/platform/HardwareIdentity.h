@@ -18,8 +18,7 @@ struct DiskIdentity
     QByteArray serial;
 };
 
-// A network adapter that is built into the machine. Its address is the one that its maker has given it, with
-// 6 bytes.
+// A network adapter that is built into the machine. Its address has 6 bytes and was assigned by its maker.
 struct NetworkAdapter
 {
     bool isWireless = false;

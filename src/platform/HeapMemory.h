@@ -4,8 +4,8 @@
 
 namespace platform {
 
-// Gets memory for the heap from the system in one step, with its size in bytes. Otherwise, the system
-// interrupts the program at each page that it writes for the first time. Main thread only.
+// Requests size bytes of heap memory from the system in one step. Without this, the system interrupts the
+// program each time that it first writes to a page of memory. Main thread only.
 void growHeap(std::size_t size);
 
 } // namespace platform

@@ -10,7 +10,7 @@ namespace platform {
 struct GraphicsAdapter
 {
     QString name;
-    QString driver;     // with its version
+    QString driver;     // the driver's name and version
     quint64 memory = 0; // in bytes, without shared memory; 0 if unknown
 };
 

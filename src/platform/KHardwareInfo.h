@@ -10,10 +10,10 @@ class CORVANE_EXPORT KHardwareInfo
 public:
     static KHardwareInfo* instance();
 
-    // Returns the physical memory, divided by 1024 unit times: 3 returns GiB.
+    // Returns the physical memory. unit is 0 for bytes, 1 for KiB, 2 for MiB and 3 for GiB.
     double totalMemory(unsigned unit) const;
-    // Returns the memory that was available when this function or totalMemory() was first called, in the same
-    // units.
+    // Returns the memory that was available when this function or totalMemory() was first called. For unit,
+    // see totalMemory().
     double availableMemory(unsigned unit) const;
 
     QString cpuName() const;

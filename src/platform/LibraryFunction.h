@@ -12,8 +12,8 @@ inline constexpr char FeaturesLibrary[] = "libcorvane-features.so.6";
 void holdCorvaneParts();
 // Returns whether an update has replaced the files that this process uses.
 bool areCorvanePartsReplaced();
-// Loads a part of corvane from the folder of corvane itself. By its name, the loader could find the part of
-// another installation, whose functions differ. Returns null if it can't be loaded.
+// Loads a part of corvane from corvane's own folder. If the loader searched for it by name, it could find the
+// part of another installation, whose functions differ. Returns null if it can't be loaded.
 void* openCorvanePart(const char* library);
 CORVANE_PART_EXPORT void* findLibraryFunction(const char* library, const char* name);
 

@@ -34,7 +34,7 @@ CORVANE_PART_EXPORT int writePipe(int pipe, const char* start, int startSize, co
 
 // Waits until something can be written. Returns false if that isn't possible in time.
 CORVANE_PART_EXPORT bool waitForRoom(int pipe, int milliseconds);
-// Ends writing. The other side can still read what was sent, and this side what has arrived.
+// Ends writing. Data that was already sent in either direction can still be read.
 CORVANE_PART_EXPORT void endPipe(int pipe);
 CORVANE_EXPORT void closePipe(int pipe);
 

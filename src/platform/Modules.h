@@ -13,8 +13,8 @@ namespace platform {
 // Returns whether this process has loaded a library with this file name. Doesn't load it.
 CORVANE_EXPORT bool isLoadedInThisProcess(const QString& fileName);
 
-// Loads a library that can need parts of corvane. A library in another folder doesn't find those that the
-// program hasn't loaded so far. Returns false if it can't be loaded.
+// Loads a library that may need parts of corvane. If the library can't find these parts itself, for example
+// because it is in another folder, loads them first. Returns false if the library can't be loaded.
 bool loadWithParts(QLibrary& library);
 
 // Returns the name of the library or program that contains the code or data at address, for example "corvane"

@@ -19,14 +19,14 @@ CORVANE_EXPORT bool isPlainName(const QString& name);
 CORVANE_EXPORT bool isPlainFileName(const QString& name);
 
 // Returns the path of name inside folder. name can be from an untrusted source, such as an archive, a
-// download or a page. If it leads out of the folder, also through a link, returns an empty string. The folder
+// download or a page. If it leads out of the folder, even through a link, returns an empty string. The folder
 // must exist; the rest needn't.
 CORVANE_EXPORT QString pathInside(const QString& folder, const QString& name);
 
 // Returns whether path is the folder or inside it, after links and ".." are resolved as the system does.
 // Neither has to exist.
 CORVANE_EXPORT bool liesInside(const QString& path, const QString& folder);
-// Returns whether path is the folder or inside it, and neither hidden there nor in a hidden folder there.
+// Returns whether path is the folder or inside it, and isn't hidden or in a hidden folder below it.
 CORVANE_PART_EXPORT bool liesVisiblyInside(const QString& path, const QString& folder);
 
 } // namespace platform

@@ -18,8 +18,8 @@ CORVANE_TEST_EXPORT KernelHandle openProcess(qint64 processId);
 // Returns the IDs of the processes whose program file has exactly this name, without the folder.
 CORVANE_TEST_EXPORT QVector<quint32> processesOf(const QString& programName);
 
-// Returns whether the file can be run. Documents, images and the like are opened instead, even if somebody
-// has made them executable: for these names, returns false.
+// Returns whether the file can be run. Returns false for the names of documents, images and similar files,
+// which are opened instead, even if somebody has made them executable.
 bool isProgramFile(const QString& file);
 
 // Returns the local time at which this process was started, or an invalid time if it is unknown.

@@ -17,7 +17,8 @@ public:
     UseLock& operator=(const UseLock&) = delete;
 
     // Marks the file as shared and releases the object's previous lock. Doesn't wait. Returns false if
-    // another object has locked the file exclusively. Succeeds if the system can't lock files there.
+    // another object has locked the file exclusively. If the system can't lock files in this folder, returns
+    // true.
     bool share(const QString& path);
     // Locks the file exclusively, for example to replace it, and releases the object's previous lock. Doesn't
     // wait. Returns false if the file is in use.

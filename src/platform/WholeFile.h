@@ -14,7 +14,7 @@ class QIODevice;
 // while it writes: caches, downloaded configurations and users' data.
 namespace platform {
 
-// Replaces the file's content by bytes. If that fails, leaves the file unchanged, sets error and errno, and
+// Replaces the file's content with bytes. If that fails, leaves the file unchanged, sets error and errno, and
 // returns false. Creates missing folders. An existing file keeps its permissions; if path is a link, its
 // target is replaced.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const QByteArray& bytes, QString* error = nullptr);
@@ -22,7 +22,7 @@ CORVANE_EXPORT bool writeWholeFile(const QString& path, const QByteArray& bytes,
 // Writes the content of a file. Returns false if the content is incomplete. Needn't check whether the disk is
 // full.
 using FileContent = std::function<bool(QIODevice& file)>;
-// Replaces the file's content by what write writes. Otherwise like the overload with bytes.
+// Replaces the file's content with the data that write writes. Otherwise like the overload with bytes.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const FileContent& write, QString* error = nullptr);
 
 // Writes a file that no other user can read, for example with keys or sessions. Otherwise like
@@ -35,7 +35,7 @@ CORVANE_EXPORT bool writePrivateFile(const QString& path, const QByteArray& byte
 class CORVANE_EXPORT WholeFileLock
 {
 public:
-    // Waits for other processes for this time. If milliseconds is negative, waits without a limit.
+    // Waits up to the given time for other processes. If milliseconds is negative, waits without a limit.
     explicit WholeFileLock(const QString& path, int milliseconds = 5000);
     ~WholeFileLock();
     Q_DISABLE_COPY(WholeFileLock)

@@ -30,9 +30,9 @@ protected:
 };
 
 // Reads the files that a program of the suite will soon need into the system's file cache. The settings
-// contain a list of them: items such as "solibcorvane.so" or "pmbw:=0~65536", separated by ";". The letters
-// stand for the run ("s" or "p") and the folder. After them come the name and, unless the whole file is read,
-// the ranges.
+// contain a list of them: items such as "solibcorvane.so" or "pmbw:=0~65536", separated by ";". Each item
+// consists of a letter for the run ("s" or "p"), a letter for the folder, the file's name and, unless the
+// whole file is read, the ranges.
 class CORVANE_EXPORT KPreReadImages : public KPreReadImagesBase
 {
 public:
@@ -71,9 +71,9 @@ private:
 
 namespace corvane {
 
-// Reads the files of a program. Call early when it starts. A synchronous run reads what is needed
-// immediately, another run the rest. Each works on the calling thread. Returns false if the last run was too
-// recent.
+// Reads the files of a program. Call early when it starts. If synchronous isn't 0, reads the files that are
+// needed immediately; otherwise, reads the rest. Works on the calling thread in both cases. Returns false if
+// the last run was too recent.
 CORVANE_EXPORT bool PrereadComponent(const wchar_t* component, int synchronous,
                                      const wchar_t* installationFolder, const wchar_t* registryKey);
 

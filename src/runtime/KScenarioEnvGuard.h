@@ -2,8 +2,8 @@
 
 #include "platform/krt/ksafe.h"
 
-// Creates environment variables that tell a program in which scenario it is started: an ID for the chain of
-// starts, the list of its entries, and each entry's arguments. Doesn't change this process's environment.
+// Creates environment variables that describe the scenario in which a program is started: an ID for the chain
+// of starts, the list of its entries, and each entry's arguments. Doesn't change this process's environment.
 class CORVANE_EXPORT KScenarioEnvGuard
 {
 public:

@@ -63,5 +63,5 @@ private:
     bool m_isBetaTest;
     QVariantMap m_brand;
     QPointer<QWidget> m_protocolWidget;
-    QList<std::pair<QPointer<QObject>, QByteArray>> m_protocolReceivers; // with their slots
+    QList<std::pair<QPointer<QObject>, QByteArray>> m_protocolReceivers; // receivers and their slots
 };

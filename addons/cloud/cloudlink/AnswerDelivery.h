@@ -8,7 +8,7 @@ class CallAnswer;
 }
 
 // The object that receives a call's result. member is the name of a slot with the arguments (bool ok, QString
-// id, result). The type of result is the one that the slot declares. If the call has failed, it is empty.
+// id, result). result has the type that the slot declares, and is empty if the call has failed.
 struct Receiver
 {
     QPointer<QObject> object;

@@ -81,7 +81,7 @@ private:
     QString add(const Receiver& receiver, Send send);
     // Sends a call. Returns false if it has failed already.
     bool send(quint64 callId, const Call& call);
-    // Sends pending calls in their order, as many as the process accepts at the same time.
+    // Sends pending calls in their order, up to the number that the process accepts at the same time.
     void sendWaiting();
     // Delivers the result of a call. If answer is null, the call has failed.
     void finish(quint64 callId, const vek::zarn::CallAnswer* answer);
@@ -103,14 +103,14 @@ private:
 
     enum { Idle, Starting, Connecting, Connected } m_stage = Idle;
     QTimer m_look;
-    qint64 m_processId = 0; // of the process that this object has started
+    qint64 m_processId = 0; // the ID of the process that this object has started
     int m_attempts = 0;
-    QStringList m_commands; // for the process when it can be reached
+    QStringList m_commands; // command lines for the process, until it can be reached
 
     std::map<quint64, Call> m_calls; // keyed by ID, until they have a result or are cancelled
     std::deque<quint64> m_waiting;   // IDs of calls that aren't sent yet
     std::set<quint64> m_sent;        // IDs of calls without a result, including cancelled ones
-    bool m_isSending = false;        // also after a failure, until the state of the process is known
+    bool m_isSending = false;        // stays true after a failure until the process's state is known
     // Results that are delivered from the event loop, never inside a call. A timer costs less than an event
     // for each.
     std::vector<Answered> m_answered;

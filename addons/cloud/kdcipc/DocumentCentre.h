@@ -32,7 +32,8 @@ private:
     void takeState(const vek::zarn::CloudState& state);
     void update(bool isFirstReport);
 
-    // What the process has reported last. Before its first report, what the account says.
+    // The state that the process has reported last. Before its first report, the state according to the
+    // account add-on.
     struct State
     {
         KdcLoginCache login;

@@ -27,7 +27,7 @@ public:
     EventObject& events() { return m_events; }
     StatusManager& status() { return m_status; }
 
-    // Returns whether somebody is signed in. Until the service reports it, the account says so.
+    // Returns whether somebody is signed in. Until the service has reported this, asks the account add-on.
     bool isLogined() const;
 
     bool hasState = false; // whether the service has reported the records below

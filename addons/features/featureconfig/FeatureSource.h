@@ -38,7 +38,7 @@ private:
     void read();
 
     KeptDocument m_source;
-    bool m_isRefreshing = false; // on the next turn of the event loop
-    mutable std::mutex m_mutex; // guards the document
+    bool m_isRefreshing = false; // whether a refresh is due on the next turn of the event loop
+    mutable std::mutex m_mutex;  // guards the document
     std::shared_ptr<const FeatureDocument> m_document;
 };

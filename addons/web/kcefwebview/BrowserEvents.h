@@ -4,8 +4,8 @@
 
 class WebView;
 
-// The client of a web view's browser. Notifies the view from the event loop, so that receivers may delete it,
-// and asks it immediately.
+// The client of a web view's browser. Notifies the view from the event loop, so that receivers may delete the
+// view. Calls for which the browser needs a result are passed on immediately.
 class BrowserEvents : public KJSCefClientDefault
 {
 public:

@@ -201,7 +201,7 @@ private:
     QString m_error;
     QVariantMap m_trace;
     int m_terminationStatus = -1;
-    double m_zoomLevel = 0; // until there is a browser
+    double m_zoomLevel = 0; // the zoom level for a browser that doesn't exist yet
     quint32 m_background = 0;
     bool m_isFullScreen = false;
     bool m_ignoresCertificateErrors = false;

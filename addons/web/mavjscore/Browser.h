@@ -115,11 +115,11 @@ private:
     QPointer<QWidget> m_devTools;
     std::unique_ptr<PageCalls> m_calls;
     BrowserProfileInfo m_profile;
-    QSet<QString> m_framingSites; // whose pages have shown frames of other sites in this browser
+    QSet<QString> m_framingSites; // sites whose pages have contained frames of other sites
     qint64 m_process = 0;         // the ID of the process that draws the page
     bool m_isLoading = false;
     bool m_hasFullScreen = false;
-    int m_httpStatus = 200; // of the current page
+    int m_httpStatus = 200; // the status of the current page
     bool m_isSent = false;  // whether the program has loaded an address into it
     bool m_isClosed = false;
 };

@@ -5,8 +5,8 @@
 
 class Browser;
 
-// The base class of a browser's parts. They share the browser's reference count, so that each part exists as
-// long as the browser.
+// The base class of a browser's parts. They share the browser's reference count, so each part exists until
+// the browser is deleted.
 template<typename Interface>
 class BrowserPart : public Interface
 {
@@ -67,7 +67,7 @@ public:
     bool ReplaceURL(const QString& url) override;
 };
 
-// Any other frame of a page. The engine only tells its address.
+// Any other frame of a page. The engine reports only its address.
 class OtherFrame : public IJSApiCefFrame
 {
 public:

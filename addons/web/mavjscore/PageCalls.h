@@ -25,32 +25,33 @@ public:
     // Notifies the client of loaded resources, from the next page on.
     void watchResources();
     QString answer(const QString& function, const QString& argument);
-    // Returns whether the console message was an internal one, by which a page without a connection to the
-    // program requests one. If so, opens the connection.
+    // Opens a connection to the page if message is a request for one. Pages without a connection send these
+    // requests as console messages. Returns false for all other messages.
     bool openDoor(const QString& message);
     // Returns whether the page is waiting for the connection.
     bool isDoorComing() const { return m_isDoorComing; }
     // Returns the page's native objects, or null if pages have none.
     PageObjects* objects() const { return m_objects.get(); }
-    // Returns the values as the arguments of a call in a script. The script can run in the next page, which
-    // could read an array that is spread into arguments.
+    // Returns the values as the arguments of a call in a script, separated by commas. Use this instead of
+    // spreading an array: the script may run in the next page, which could then read the values.
     static QString argumentList(const QJsonArray& values);
-    // Returns the name of the page's function that gets calls to functions that native code has.
+    // Returns the name of the page's function through which native code calls the functions of the page's
+    // scripts.
     static const QString& functionsName();
 
 private:
     struct Query
     {
-        int number = 0; // the page's number for it
+        int number = 0; // the number that the page has given the query
         bool isPersistent = false;
-        QString site; // that of the page
+        QString site; // the site of the page that has sent the query
     };
 
     QString begin(double documentId);
     void meet(double documentId);
     void ask(double documentId, const QJsonArray& queries);
     QString site() const;
-    // Returns whether the page is of another site.
+    // Returns whether the page isn't one of those that the program trusts.
     bool isStranger() const;
     void handleQueries();
     void handleQuery(qint64 id, const QString& request);
@@ -70,7 +71,7 @@ private:
     std::map<qint64, Query> m_queries;
     qint64 m_lastQueryId = 0;
     std::deque<std::pair<qint64, QString>> m_waiting; // the IDs and texts of queries for the handler
-    QTimer m_pause;                                   // while it runs, more of them wait
+    QTimer m_pause;                                   // while it runs, further queries wait
     // The answers that are sent to the page together.
     QJsonArray m_answers;
 };

@@ -35,7 +35,7 @@ public:
     // Releases the objects with these numbers, which scripts no longer use.
     void release(const QJsonArray& numbers);
 
-    // Returns an object that exists as long as the page.
+    // Returns an object that is deleted with the page.
     QObject* page() const { return m_functions.get(); }
     void endPage() { m_functions.reset(); }
     bool hasFunction(const KJSVariant& value) const { return m_functions && m_functions->origin(value); }

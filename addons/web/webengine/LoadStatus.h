@@ -18,7 +18,7 @@ struct LoadStatus
 };
 
 // Finds the status with which loading target has ended and passes it to found, which isn't called if the page
-// is deleted before.
+// is deleted first.
 void findLoadStatus(Page& page, const QUrl& target, const std::function<void(const LoadStatus&)>& found);
 
 } // namespace webengine

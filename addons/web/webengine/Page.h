@@ -36,8 +36,8 @@ public:
     // The zoom level is 0 if a CSS pixel is a design pixel. Each step of 1 enlarges the page by 20 %.
     void setZoomLevel(double level);
     double zoomLevel() const;
-    // Sets whether local pages can read from all servers. Of other pages than those in the folders from which
-    // the program has loaded pages itself, only trusted ones can.
+    // Sets whether local pages can read from all servers. This applies only to trusted pages, and to pages in
+    // folders from which the program itself has loaded pages.
     void setReadsServers(bool on);
 
     QUrl address() const;
@@ -51,7 +51,7 @@ public:
     // Returns whether the last address that was passed to expect() is another place on the same page. The
     // next call returns false.
     bool takeExpectedPlace();
-    // Returns the address at which this program itself can load what the page has at the address.
+    // Returns the address from which this program itself can load the resource that the page has at url.
     QUrl reachable(const QUrl& address) const;
     // Adds a script that runs in every page loaded from now on, by default before the page's own scripts.
     void addStartScript(const QString& name, const QString& script,
@@ -71,7 +71,7 @@ Q_SIGNALS:
     void loaded(int httpStatus);
     // Emitted when the main frame couldn't be loaded. code is the engine's, below 0.
     void failed(int code, const QString& text, const QUrl& url);
-    // Emitted when the page has stayed, because no new page was loaded.
+    // Emitted when loading has ended, but the page has stayed because no new one was loaded.
     void stayed();
 
 protected:
@@ -115,8 +115,8 @@ private:
     // continue in its place.
     struct Dialogs
     {
-        int count = 0;       // since the user last used one of the pages
-        int windowCount = 0; // likewise
+        int count = 0;       // messages since the user last used one of the pages
+        int windowCount = 0; // windows since the user last used one of the pages
         bool isSilent = false;
         QElapsedTimer sinceUser;
     };

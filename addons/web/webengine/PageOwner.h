@@ -26,8 +26,9 @@ public:
         bool isRedirect = false;
         bool isForm = false;
         bool isPagesWish = false; // requested by the page, not by the program
-        // The page that requests it, or the address that was loading and redirects there, with the page that
-        // has requested that address. Contains all if the engine doesn't report which of them it is.
+        // The addresses that may have requested this one. For a redirection, these are the redirecting
+        // address and the page that has requested it; otherwise, the page that requests this address. If the
+        // engine doesn't report which of these cases applies, contains the addresses of all.
         QList<QUrl> askers = {};
     };
     struct Window

@@ -12,24 +12,26 @@ namespace webengine {
 class ProgramsLoad
 {
 public:
-    // The program requests the address.
+    // Called when the program requests the address.
     void request(const QUrl& address)
     {
         m_next = address;
         m_isCancelled = false;
     }
-    // The user follows a link.
+    // Called when the user follows a link.
     void onLink() { m_isCancelled = !m_next.isEmpty() || !m_current.isEmpty(); }
-    // Returns the address for which the engine asks next if the program has requested it.
+    // Returns the address that the program has requested, if the engine hasn't begun to load it. Then forgets
+    // it.
     QUrl takeNext() { return std::exchange(m_next, {}); }
-    // The engine begins to load the address. It is empty if the page has requested the load.
+    // Called when the engine begins to load the address, which is empty if the page has requested the load.
     void begin(const QUrl& address)
     {
         m_next.clear();
         m_current = address;
         m_isCancelled = false;
     }
-    // The engine has stopped before it asked for the next address. The user can have decided to stay.
+    // Called when the engine has stopped before it asked for the next address. The user may have decided to
+    // stay.
     void onStopped()
     {
         if (!m_isCancelled)
@@ -45,8 +47,8 @@ public:
     }
 
 private:
-    QUrl m_next;    // until the engine begins to load it
-    QUrl m_current; // from then on, until its loading ends
+    QUrl m_next;    // the requested address, until the engine begins to load it
+    QUrl m_current; // the address that the engine is loading
     bool m_isCancelled = false;
 };
 
@@ -58,8 +60,8 @@ struct Page::Private
     std::unique_ptr<RequestInterceptor> requests;
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
-    // The page that has requested target, with the addresses that have redirected there. Without the page if
-    // the program has requested it.
+    // The page that has requested target, with the addresses that have redirected to target. If the program
+    // has requested target, contains only these addresses.
     QList<QUrl> targetAskers;
     bool isGoing = false;
     // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
@@ -77,11 +79,11 @@ struct Page::Private
     bool isLeaving = false;
     // Whether another page has opened this page and nobody has taken it yet.
     bool isUnclaimed = false;
-    // Whether the next address is the other page's request, even if the program loads it.
+    // Whether the page that has opened this one requests the next address, even if the program loads it.
     bool isOthersWish = false;
     double zoomLevel = 0;
     bool readsServers = false;
-    QSet<QString> programsFolders; // with local pages that the program has loaded
+    QSet<QString> programsFolders; // folders with local pages that the program has loaded
 };
 
 } // namespace webengine

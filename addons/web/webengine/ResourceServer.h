@@ -9,7 +9,7 @@ namespace webengine {
 
 bool isSameOrigin(const QUrl& first, const QUrl& second);
 
-// The scheme that gives a page the same responses as parts of its own origin, whichever servers the page
+// The scheme for resources that a page can use like parts of its own origin, whichever servers the page
 // trusts.
 constexpr char PartScheme[] = "page-part";
 

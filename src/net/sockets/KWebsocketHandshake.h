@@ -10,7 +10,7 @@ class QUrl;
 class KWebsocketHandshake
 {
 public:
-    static constexpr int MaximumLines = 101; // of a response: the status line and 100 headers
+    static constexpr int MaximumLines = 101; // a response's status line and 100 headers
 
     explicit KWebsocketHandshake(const QString& protocol);
 

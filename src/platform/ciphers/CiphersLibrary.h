@@ -21,7 +21,7 @@ Q_DECL_EXPORT bool encryptRsa(const QByteArray& key, const QByteArray& data, QBy
 // Decrypts data from encryptRsa(). The key is a PKCS #8 PrivateKeyInfo.
 Q_DECL_EXPORT bool decryptRsa(const QByteArray& key, const QByteArray& data, QByteArray& result);
 // Verifies a signature in the format PKCS #1 v1.5. The key is a SubjectPublicKeyInfo. With SHA-1, the
-// signature must be as long as the key.
+// signature and the key must have the same length.
 Q_DECL_EXPORT bool verifyRsa(Digest digest, const QByteArray& key, const void* message, std::size_t size,
                              const QByteArray& signature);
 

@@ -20,8 +20,8 @@ class CORVANE_EXPORT Compositing : public QObject
 public:
     ~Compositing() override;
 
-    // Returns the object that emits the signals, or null without an application object, with which it is
-    // deleted.
+    // Returns the object that emits the signals. It is deleted with the application object. Without an
+    // application object, returns null.
     static Compositing* watcher();
     static bool isActive();
 

@@ -10,8 +10,8 @@
 // Desktop entries: files by which menus, desktops and docks find programs.
 namespace platform {
 
-// The content of one desktop entry. Entries that aren't changed are written back as they were read. Strings
-// can contain any character: special ones are escaped.
+// The content of one desktop entry. Lines that aren't changed are written back as they were read. Strings can
+// contain any character: special ones are escaped.
 class CORVANE_EXPORT DesktopEntry
 {
 public:

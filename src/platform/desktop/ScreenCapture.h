@@ -22,7 +22,7 @@ struct ScreenPicture
 // it, returns an empty list. GUI thread only.
 CORVANE_EXPORT QVector<ScreenPicture> captureScreens();
 
-// Returns whether only the desktop can pick a colour from the screen. This is so on Wayland, where programs
+// Returns whether only the desktop can pick a colour from the screen. Returns true on Wayland, where programs
 // can't cover other programs' windows.
 CORVANE_PART_EXPORT bool desktopPicksColors();
 // Lets the user pick a colour with the desktop's own tool. If none is picked, returns an invalid colour.

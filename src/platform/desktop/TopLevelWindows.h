@@ -19,8 +19,8 @@ struct TopLevelWindow
 // the window system hides other programs' windows, returns an empty list.
 CORVANE_TEST_EXPORT QVector<TopLevelWindow> topLevelWindows();
 
-// Returns whether a window that a program has reported is visible. Its handle may belong to another window by
-// now, so its owner and process must match, too.
+// Returns whether a window that a program has reported is visible. Its handle may now belong to another
+// window, so its owner and process must match, too.
 CORVANE_EXPORT bool isWindowVisible(quint64 handle, quint64 owner, qint64 processId);
 
 // Returns the window that owns a window, for example a dialog's parent, or 0 if there is none or it is

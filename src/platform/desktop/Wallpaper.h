@@ -19,8 +19,8 @@ public:
     explicit Wallpaper(QObject* parent = nullptr);
     ~Wallpaper() override;
 
-    // Returns the image, or null if there is none. If its longer side exceeds longestSide, it is reduced to
-    // that. Thread-safe.
+    // Returns the image, or null if there is none. If its longer side exceeds longestSide, the image is
+    // scaled down to that length. Thread-safe.
     static QImage picture(int longestSide);
 
 Q_SIGNALS:

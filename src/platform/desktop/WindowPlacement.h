@@ -27,8 +27,8 @@ void leaveWindowList(const QWindow& window);
 // Limits the part of the window that receives mouse events. Elsewhere, the window below receives them.
 void setMouseRegion(const QWindow& window, const QRegion& region);
 
-// Lets the window manager resize the window with the mouse, which was pressed at this position of the screen,
-// in any window. Returns false if the window manager doesn't support this.
+// Lets the window manager resize the window with the mouse. mouse is the position on the screen at which the
+// button was pressed, in any window. Returns false if the window manager doesn't support this.
 bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse);
 
 // Returns whether the window manager can move and resize a window with the arrow keys and the mouse, until

@@ -28,7 +28,7 @@ struct HttpAnswer
     QUrl url = {};        // the address that has responded, after redirections
     // The error for logs and reports.
     QString errorText = {};
-    int networkError = 0; // of QNetworkReply::NetworkError
+    int networkError = 0; // a QNetworkReply::NetworkError
     QString networkErrorName = {};
     QStringList certificateErrors = {}; // such as "6: The certificate has expired"
 

@@ -27,18 +27,18 @@ class CORVANE_EXPORT HttpRequest : public QObject
     Q_OBJECT
 
 public:
-    // By default, the server may be silent for 30 seconds or the time for the whole request. Only cookies in
-    // the headers are sent, and none are stored.
+    // By default, the request fails if the server sends nothing for 30 seconds, or for the time of
+    // setTimeout() if that is set. Only cookies in the headers are sent, and none are stored.
     explicit HttpRequest(const http::Request& request, QObject* parent = nullptr);
     ~HttpRequest() override;
 
     // Limits the time for the whole request. By default, there is no limit. Call before the request is sent.
     void setTimeout(std::chrono::milliseconds timeout);
-    // Limits the size of the response, also if it is streamed. The default is 64 MB. Call before the request
+    // Limits the size of the response, even if it is streamed. The default is 64 MB. Call before the request
     // is sent.
     void setLargestAnswer(qint64 bytes);
     // Sets whether the server's certificate is verified. Switch this off only for servers whose owner has
-    // chosen so. Call before the request is sent.
+    // chosen this. Call before the request is sent.
     void setCertificateVerified(bool isVerified);
     // Sets whether the body is passed to received() as it arrives, instead of being returned at the end. The
     // body of an error status isn't streamed. Call before the request is sent.
@@ -48,7 +48,7 @@ public:
     // request with the error Refused. Call before the request is sent.
     void setRedirectCheck(std::function<bool(http::Request& next)> mayFollow);
 
-    // Sends the request with the method GET. finished() is emitted once, from the event loop, also if the
+    // Sends the request with the method GET. finished() is emitted once, from the event loop, even if the
     // request fails.
     void get();
     void head();

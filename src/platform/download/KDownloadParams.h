@@ -22,7 +22,8 @@ public:
 
     // Sets the address, which must be http or https.
     KDownloadParams& setUrl(const QString& url);
-    // Sets where the file is saved. It appears there when it is complete. Missing folders are created.
+    // Sets the path at which the file is saved. The file appears when it is complete. Missing folders are
+    // created.
     KDownloadParams& setSavePath(const QString& path);
     KDownloadParams& setOperation(Operation operation);
     // Sets the priority. Transfers with a high priority are started before others that wait for the same
@@ -34,7 +35,7 @@ public:
     KDownloadParams& setHeader(const QString& name, const QString& value);
     KDownloadParams& setCookie(const QString& cookie);
     // Sets whether the server's certificate is verified. Switch this off only for servers whose owner has
-    // chosen so.
+    // chosen this.
     KDownloadParams& setEnableVerifyCert(bool isEnabled);
     // Sets whether an interrupted transfer is resumed, if the server supports this. Otherwise it fails.
     KDownloadParams& setEnableRetry(bool isEnabled);

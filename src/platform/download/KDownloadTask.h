@@ -52,7 +52,7 @@ public:
     DownloadStatus status() const;
     // After onSuccess(), returns the response's body if it wasn't saved to a file.
     QByteArray getData() const;
-    // Returns the server's response, also for an error status.
+    // Returns the server's response, even if its status is an error.
     http::Response response() const;
 
 Q_SIGNALS:

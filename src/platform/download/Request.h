@@ -14,8 +14,8 @@ namespace http {
 // The address and headers of a request to a web server, and its limits.
 struct CORVANE_EXPORT Request
 {
-    // The redirections that are followed. With NotFollowed, they are returned as the response. Otherwise, one
-    // that isn't allowed ends the request with the error HttpAnswer::Refused.
+    // The redirections that are followed. With NotFollowed, they are returned as the response. Otherwise, a
+    // redirection that isn't allowed ends the request with the error HttpAnswer::Refused.
     enum Redirections {
         NotFollowed,
         OnSameServer,

@@ -12,7 +12,8 @@ namespace PerfProxy {
 
 CORVANE_EXPORT extern std::atomic<bool> g_perfToolEnabled;
 
-// The names of a period as the two numbers that are recorded. Created once for each place in the code.
+// The two names of a measured period, as the numbers that are recorded for them. Created once for each place
+// in the code.
 class CORVANE_EXPORT KEnvState
 {
 public:

@@ -11,7 +11,7 @@ namespace KBackupCenterHelper {
 CORVANE_EXPORT QString backupPath();
 // Returns the folder that is used unless the user has chosen another one.
 CORVANE_EXPORT QString defaultBackupPath();
-// Returns whether the path is a copy in one of these folders.
+// Returns whether the path is a copy in one of the folders for copies.
 CORVANE_EXPORT bool isBackupFileName(const QString& path);
 
 } // namespace KBackupCenterHelper

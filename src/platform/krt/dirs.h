@@ -46,8 +46,8 @@ CORVANE_EXPORT bool inProgramDir(const QString& path);
 CORVANE_EXPORT bool inPluginDownloadDir(const QString& path);
 // Returns whether the path is in a folder with downloaded pages and their scripts.
 CORVANE_EXPORT bool inJsAddonsDir(const QString& path);
-// Returns whether a file there is run automatically or grants access: files that desktops and shells run at
-// the start, desktop entries, and keys for logging in.
+// Returns whether a file with this path is run automatically or grants access. These are files that desktops
+// and shells run at the start, desktop entries, and keys for logging in.
 CORVANE_EXPORT bool runsByItself(const QString& path);
 // Returns whether the file's name shows that desktops don't run the file when it is opened.
 CORVANE_EXPORT bool isFileFormatSafe(const QString& path);

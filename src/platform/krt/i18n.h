@@ -23,14 +23,14 @@ CORVANE_EXPORT QStringList languages(int format = 1, bool installedOnly = true);
 CORVANE_EXPORT QStringList userLanguages(bool installedOnly = false);
 // Returns the language that is used if nothing is known about the user.
 CORVANE_EXPORT QString defautLanguage();
-// Returns whether the interface is in another language than Chinese, for which its layouts were designed.
+// Returns whether the interface's language isn't Chinese, the language for which its layouts were designed.
 CORVANE_EXPORT bool internationalUi(bool installedOnly = true);
 // Returns the files with this name for a language, beginning with the most specific one. If folder is empty,
 // searches the resources.
 CORVANE_EXPORT QStringList getFilePaths(const QString& folder, const QString& fileName,
                                         const QString& language);
-// Returns whether there are resources for any language. Nothing has to be prepared: they are found by their
-// paths.
+// Returns whether there are resources for any language. The resources needn't be prepared, because they are
+// found by their paths.
 CORVANE_EXPORT bool initMuiResource();
 // Returns the interface language's number in file formats and reports, for example 0x409 for "en_US".
 CORVANE_EXPORT int displayLCID(bool installedOnly = false);
@@ -39,8 +39,8 @@ CORVANE_EXPORT int languageIdentifier(const QString& language);
 
 } // namespace i18n
 
-// Values that depend on the language. They are in the file "l10n.ini" among its resources. If a value isn't
-// there, the default is returned.
+// Values that depend on the interface's language, from the file "l10n.ini" among the language's resources. If
+// the file doesn't contain a value, the default is returned.
 namespace l10n {
 
 CORVANE_EXPORT QString getString(const QString& key, const QString& language = QString(),

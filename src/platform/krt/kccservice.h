@@ -13,8 +13,8 @@ namespace krt::kcc {
 
 class KConfigCenterSdkProxy;
 
-// Called when the configuration centre has its first report. Must call KConfigCenterSdkProxy::init(), through
-// which reports are sent.
+// Called when the configuration centre reports something for the first time. Must call
+// KConfigCenterSdkProxy::init() with the functions that write the reports.
 class IConfigDllLoader
 {
 public:

@@ -4,9 +4,9 @@
 
 #include <string>
 
-// Signatures of strings. The key decides about the algorithm: RSA-2048 with SHA-256 creates signatures of 512
-// hexadecimal characters, Ed25519 of 128. A key is one line of Base64, in the format SubjectPublicKeyInfo if
-// it is public and PKCS #8 if it is private.
+// Signatures of strings. The key determines the algorithm. With an RSA-2048 key, signatures use SHA-256 and
+// have 512 hexadecimal characters; with an Ed25519 key, they have 128. A key is one line of Base64. Public
+// keys have the format SubjectPublicKeyInfo, private keys PKCS #8.
 namespace krt::kcodec {
 
 CORVANE_EXPORT bool KRSASignFile(const std::string& privateKey, const std::string& message,

@@ -33,8 +33,8 @@ CORVANE_EXPORT QString getLibFileName(const QString& baseName);
 class CORVANE_EXPORT KAtExit
 {
 public:
-    // Registers a function that is called once, when the library is cleared or the process ends. The last one
-    // is called first.
+    // Registers a function that is called once, when the library is cleared or the process ends. The function
+    // that was registered last is called first.
     static void registerAtExit(std::function<void()> function);
 };
 

@@ -32,9 +32,9 @@ public:
 
     // Returns whether the file is executable and no other user of the machine can have changed it.
     static bool checkApplicationSafe(const QString& file);
-    // Returns whether the address can be opened safely. That is so for web and mail addresses, and for the
-    // suite's own schemes if a program is installed for them, but not for addresses that could start another
-    // program.
+    // Returns whether the address can be opened safely. Returns true for web and mail addresses, and for the
+    // suite's own schemes if a program is installed for them. Returns false for addresses that could start
+    // another program.
     static bool checkUrl(const QString& url);
     // Returns whether the file exists and isn't of a type that desktops run when it is opened.
     static bool checkLocalFileSafe(const QString& file);
@@ -51,8 +51,8 @@ CORVANE_EXPORT bool checkPEFile(const QString& path);
 // Returns whether a file that begins with this content is a program, script or desktop entry.
 CORVANE_EXPORT bool checkPEFile(const QByteArray& content);
 
-// A library of the suite. It is loaded by its full path, and never searched elsewhere. It stays loaded until
-// the process ends, so its functions stay valid.
+// A library of the suite. It is loaded by its full path, and never searched for elsewhere. It stays loaded
+// until the process ends, so its functions stay valid.
 class CORVANE_EXPORT KLibrary
 {
 public:
@@ -66,7 +66,7 @@ public:
     // Loads another library, such as one in a plug-in's folder. Returns false if the path isn't absolute.
     bool load(const QString& path);
     bool isLoaded() const { return m_library.isLoaded(); }
-    // Returns the path from which the library was loaded, or at which it was last searched.
+    // Returns the path from which the library was loaded, or the last path that was tried.
     QString fileName() const { return m_library.fileName(); }
     QString errorString() const { return m_library.errorString(); }
     // Returns null if no library is loaded or it has no such function.
@@ -90,8 +90,8 @@ namespace krt::kunsafe {
 // Describes what the desktop opens or starts. Unused fields are empty.
 struct ShellExecuteInfo
 {
-    // The action: "open", also if it is empty, or "runas" to start a program as the administrator, after the
-    // user has agreed.
+    // The action: "open" or an empty string to open or start something, or "runas" to start a program as the
+    // administrator, after the user has agreed.
     QString verb;
     QString file;
     // The arguments in one string. Spaces separate them, and double quotes group them.
@@ -103,8 +103,8 @@ struct ShellExecuteInfo
     int error = 0;
 };
 
-// Starts a program, or opens anything else with its application. Returns false and sets info.error if that
-// fails. Doesn't check whether that is safe: the caller must do so.
+// Starts a program, or opens a file or address with its application. Returns false and sets info.error if
+// that fails. The caller must check whether it is safe.
 CORVANE_EXPORT bool KShellExecuteExW(ShellExecuteInfo& info);
 
 } // namespace krt::kunsafe

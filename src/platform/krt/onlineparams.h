@@ -7,7 +7,7 @@
 #include <QVariantMap>
 
 // Parameters from the maker's server, by group and key, for products with the switch "Onlineparams". The last
-// ones that were received apply to all programs of the user, also without a network.
+// ones that were received apply to all programs of the user, even without a network.
 namespace krt::onlineparams {
 
 // Sets value and returns true if the parameter exists.

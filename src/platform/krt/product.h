@@ -39,8 +39,8 @@ CORVANE_EXPORT QString subVersionName();
 CORVANE_EXPORT int subVersionID();
 // Returns the industry for which the edition is made. It is empty for most products.
 CORVANE_EXPORT QString industryNumber();
-// Returns the address of one of the maker's servers for which the domain configuration isn't needed. If it is
-// empty, nothing may be sent.
+// Returns the address of one of the maker's servers that are listed in the product file instead of the domain
+// configuration. If it is empty, nothing may be sent.
 CORVANE_EXPORT QString serverUrl(const QString& name);
 // Returns whether usage reports are switched off, by the user or by the maker's online parameters.
 CORVANE_EXPORT bool isDisableGlobalInfocollect();
@@ -63,7 +63,7 @@ CORVANE_EXPORT bool isWin10VekDriveModeOn(bool* isConfigured = nullptr);
 
 // Returns the name that the folders and addresses of the product's plug-ins contain.
 CORVANE_EXPORT QString pluginPlatformName();
-// Returns whether the certificates of servers aren't verified. For closed networks whose servers have none.
+// Returns whether servers' certificates aren't verified, for closed networks whose servers have none.
 CORVANE_EXPORT bool isHttpsSecurityBypass();
 
 CORVANE_EXPORT bool isEnableMultiLang();

@@ -2,7 +2,7 @@
 
 namespace corvane {
 
-// Registers the rule that tells whether the proofreading app is available.
+// Registers the rule that determines whether the proofreading app is available.
 void registerAppRules();
 
 } // namespace corvane

@@ -29,7 +29,8 @@ using CenterEntries = QList<std::shared_ptr<KAppCenterEntry>>;
 using EntryGroups = QHash<qint64, std::shared_ptr<KAppCommonEntryGroup>>;
 using DeltaGroups = QHash<qint64, std::shared_ptr<KAppDeltaGroup>>;
 
-// The catalogue of apps, which the app manager's add-on implements. Other callers use KAppMgr.
+// The catalogue of apps, which the app manager's add-on implements. Called by KAppMgr only; use that class
+// instead.
 class CORVANE_EXPORT IKAppMgr : public QObject
 {
     Q_OBJECT
@@ -68,7 +69,7 @@ public:
     virtual QVariant getTopicInfoValue(const QString& topicId, TopicInfoKeyType key) = 0;
     virtual QStringList getGuessYouLikeList() = 0;
     virtual QByteArray getComponentInfo() = 0;
-    // Starts to search apps and returns the search's ID. appSearchFinished() is emitted with the result.
+    // Starts to search for apps and returns the search's ID. appSearchFinished() is emitted with the result.
     virtual QString appSearch(const QString& text, const QString& category, AppSceneType scene) = 0;
     // Updates the recommended apps and returns the task's ID. updateAppConfigFinished() is emitted with the
     // result.

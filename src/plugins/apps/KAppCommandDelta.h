@@ -95,7 +95,7 @@ public:
     {}
 };
 
-// Replaces the command by an entry.
+// Replaces the command with an entry.
 class CORVANE_EXPORT KAppCommandReplaceDelta : public KAppCommandPlacedDelta
 {
 public:

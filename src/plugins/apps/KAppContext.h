@@ -16,8 +16,8 @@ class CORVANE_EXPORT KAppContext : public QObject
 
 public:
     explicit KAppContext(QObject* parent = nullptr);
-    // Copies other without its parent, because the copy belongs to whoever makes it. The assignment operator
-    // leaves the parent unchanged.
+    // Copies other without its parent, because the caller owns the copy. The assignment operator leaves the
+    // parent unchanged.
     KAppContext(const KAppContext& other);
     KAppContext& operator=(const KAppContext& other);
 

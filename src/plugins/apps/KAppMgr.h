@@ -24,8 +24,8 @@ public:
     bool isInited() const;
     // Returns whether the catalogue is available. loadFinished() is emitted when it becomes available.
     bool isLoaded() const;
-    // Returns whether an app that getApp() doesn't find may still become known: the lists of plug-ins or the
-    // catalogue aren't complete yet. If so, calls function when they are, unless context has been deleted.
+    // Returns true while the lists of plug-ins or the catalogue are incomplete, so that getApp() may not find
+    // every app yet. In this case, calls function when they are complete, unless context has been deleted.
     bool waitForApps(QObject* context, const std::function<void()>& function);
 
     // Registers the add-on's object, which must be an AppMgr::IKAppMgr. Only the add-on calls this function.
@@ -68,7 +68,7 @@ public:
     // Returns the IDs of the recommended apps.
     QStringList getGuessYouLikeList() const;
     QByteArray getComponentInfo() const;
-    // Starts to search apps and returns the search's ID. appSearchFinished() is emitted with the result.
+    // Starts to search for apps and returns the search's ID. appSearchFinished() is emitted with the result.
     QString appSearch(const QString& text, const QString& category, AppMgr::AppSceneType scene);
     // Updates the recommended apps and returns the task's ID. updateAppConfigFinished() is emitted with the
     // result.

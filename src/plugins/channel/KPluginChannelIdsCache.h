@@ -28,7 +28,8 @@ public:
     };
 
     QString filePath(qint64 version) const;
-    // Returns what was chosen for these facts about user and machine. If nothing was, the entry has no IDs.
+    // Returns the instances that were chosen for the user and machine that filters describes. If none were
+    // chosen, the entry has no IDs.
     Entry find(qint64 version, const QVariantMap& filters, KPluginChannelError& error) const;
     // Stores the IDs, which are valid for the given number of seconds. They remain usable for the same time
     // again if there are no newer ones.

@@ -2,7 +2,7 @@
 
 #include "plugins/channel/KPluginChannelManager.h"
 
-// The name of KPluginChannelManager that programs outside the library use.
+// Another name of KPluginChannelManager, for programs outside the library.
 class KPluginChannelMgrWrapper : public KPluginChannelManager
 {
 public:

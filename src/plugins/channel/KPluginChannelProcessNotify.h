@@ -26,11 +26,12 @@ struct CORVANE_EXPORT KPluginChannelNotifyRecord
     qint64 idsSerial = 0;  // counts cycles, each of which may have changed the instances
     qint64 dataSerial = 0; // counts changes of the data
     qint64 requestSerial = 0;
-    bool requestResult = false; // of the last request
+    bool requestResult = false; // whether the last request succeeded
 };
 
 // Shares the schedule and the progress of requests with the other programs of the suite, and notifies its
-// handler of their changes. Needs an event loop on its thread; moves to another thread with its owner.
+// handler of their changes. Needs an event loop on its thread. If its owner is moved to another thread, this
+// object is moved, too.
 class KPluginChannelProcessNotify : public QObject
 {
     Q_OBJECT

@@ -8,10 +8,10 @@ class KPluginChannelRequesterDetail;
 
 namespace kpluginchannel {
 
-// Returns whether this device sends reports if so many of a thousand devices do. The result is always the
-// same for a device.
+// Returns whether this device sends reports if perMille of 1000 devices do. The result is always the same for
+// a device.
 CORVANE_EXPORT bool isReportHit(int perMille);
-// Returns whether a device with this sample value sends reports if so many of a thousand devices do.
+// Returns whether a device with this sample value sends reports if perMille of 1000 devices do.
 CORVANE_EXPORT bool isReportHit(int perMille, uint deviceSampleValue);
 
 } // namespace kpluginchannel

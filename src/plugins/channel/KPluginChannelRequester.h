@@ -21,9 +21,10 @@ class HttpRequest;
 struct HttpAnswer;
 } // namespace platform
 
-// Sends the requests of one cycle to the channel's servers: whether there is newer published data, for that
-// data, whole or as a patch, and for this user's instances. Doesn't access files. Its owner starts each cycle
-// and decides in onPublicDataFinished() how it continues. Every cycle ends with onFinished() or setIdle().
+// Sends the requests of one cycle to the channel's servers. They ask whether there is newer published data,
+// download that data whole or as a patch, and determine this user's instances. Doesn't access files. Its
+// owner starts each cycle and decides in onPublicDataFinished() how it continues. Every cycle ends with
+// onFinished() or setIdle().
 class CORVANE_EXPORT KPluginChannelRequester : public QObject
 {
     Q_OBJECT
@@ -86,9 +87,9 @@ private:
 
     Status m_status = Status::Idle;
     QPointer<platform::HttpRequest> m_request;
-    QElapsedTimer m_time; // since the current request was sent
+    QElapsedTimer m_time; // measures the time since the current request was sent
     KPluginChannelPublicData m_cached;
-    KPluginChannelPublicData m_publicData; // of the current cycle
+    KPluginChannelPublicData m_publicData; // the published data of the current cycle
     KPluginChannelRequesterDetail m_detail;
     bool m_isNotFound = false;    // whether the server didn't have the last requested document
     bool m_isDataInvalid = false; // whether the last downloaded data was invalid

@@ -15,8 +15,8 @@ class KPluginChannelRequester;
 class KPluginLoadLock;
 
 // Runs the plug-in channel in one program. Reads the data on disk immediately and follows changes by other
-// programs. After start(), takes part in fetching: all programs share one schedule, and one at a time sends
-// requests to the servers, stores the data and notifies the others.
+// programs. After start(), takes part in fetching: all programs share one schedule. Only one program at a
+// time sends requests to the servers, stores the data and notifies the others.
 class KPluginChannelRunner : public QObject, private KPluginChannelRunnerHandler
 {
     Q_OBJECT
@@ -80,6 +80,6 @@ private:
     QDateTime m_nextRequestTime; // the time that m_requestTimer waits for
     std::deque<Task> m_waiting;  // tasks that need the lock
     bool m_isCycleRunning = false;
-    KPluginChannelPublicData m_publicData; // of the current cycle
+    KPluginChannelPublicData m_publicData; // the published data of the current cycle
     QVariantMap m_filters;
 };

@@ -47,7 +47,7 @@ public:
     QString probePath() const;
     QUrl idsUrl() const { return m_idsUrl; }
     QString serverVersion() const { return "v1"; }
-    // Returns the key that servers encrypt their responses with. Requests tell them which key it is.
+    // Returns the key with which servers encrypt their responses. Each request names it.
     QByteArray aesKey() const;
     QByteArray aesIv() const;
     QString skv() const;
@@ -56,8 +56,8 @@ public:
     qint64 validPersonasDuration() const { return m_idsDuration; }
     // Returns the time between two requests in seconds. Read from the settings with each call.
     int intervalTime() const;
-    // Returns the time in milliseconds within which programs that start join one schedule. Read from the
-    // settings with each call.
+    // Returns the time in milliseconds after a request within which programs that start join its schedule.
+    // Read from the settings with each call.
     int mergedTime() const;
     QDate lastProbeDate() const;
     void setLastProbeDate(const QDate& date) const;

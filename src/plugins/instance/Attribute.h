@@ -25,7 +25,7 @@ struct Attribute
     QString include_dictnum;
     QString exclude_dictnum;
     QString time;       // "yyyy-MM-dd hh:mm:ss", local time
-    QString utc_offset; // of time, in seconds; empty in older files, whose time is this machine's local time
+    QString utc_offset; // the offset of time from UTC in seconds; empty in older files, which use local time
     QString abandon;
     QString auth;     // editions of the product that may use the plug-in, separated by ";"; empty for all
     QString location; // "online" if the plug-in's files are stored in memory only

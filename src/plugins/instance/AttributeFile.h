@@ -27,17 +27,18 @@ void parsePluginAttrElement(const DomElement& element, Attribute& attribute)
 CORVANE_EXPORT QString resolveDynamicUrl(const QString& url, const QString& name, const QString& version,
                                          const QString& diffVersion);
 
-// The name of the record file in the folder of each copy. Delete the file before you change a copy, and write
-// it again afterwards: changes within two seconds after it was written aren't detected, and a copy without a
-// record is never loaded.
+// The name of the record file in the folder of each installed copy of a plug-in. Delete the file before you
+// change a copy, and write it again afterwards: changes within two seconds after it was written aren't
+// detected, and a copy without a record is never loaded.
 constexpr char AttributeFileName[] = "__attr.plg";
-// The folder in a copy in which a newer package is unpacked.
+// The folder in an installed copy of a plug-in where a newer package is unpacked.
 constexpr char UnpackingFolderName[] = ".new";
-// The folder in a copy with a newer complete copy, which a later load puts in place.
+// The folder in an installed copy of a plug-in that contains a newer complete copy. A later load puts the
+// newer copy in place.
 constexpr char NextCopyFolderName[] = ".next";
 
-// Reads the record from the folder of a copy. If the file is missing or invalid, returns false and leaves
-// attribute unchanged.
+// Reads the record from the folder of an installed copy. If the file is missing or invalid, returns false and
+// leaves attribute unchanged.
 CORVANE_EXPORT bool readAttrPlgFile(const QString& folder, Attribute& attribute);
 // Replaces the record file atomically. From then on the copy is regarded as unmodified. diffVersion is the
 // version that the copy was patched from.
@@ -46,8 +47,8 @@ CORVANE_EXPORT bool writeAttrPlgFile(const QString& folder, const Attribute& att
 
 // Returns when the copy was installed, or an invalid time if the record doesn't contain it.
 CORVANE_TEST_EXPORT QDateTime installationTime(const Attribute& attribute);
-// Returns the files whose change means that a copy was touched, as checkAttrTime() takes them, or an empty
-// list if the record names none.
+// Returns the files that show whether an installed copy was modified, in the form that checkAttrTime()
+// expects. If the record names none, returns an empty list.
 QStringList checkedFiles(const Attribute& attribute);
 // Returns whether none of the files has changed since the copy was installed, and appends the first changed
 // file to changed. "<none>" alone stands for no file, "*.*" alone for every file. If files is empty, every

@@ -32,8 +32,8 @@ public:
     // Returns whether the add-on that starts plug-ins has been loaded or couldn't be.
     virtual bool isRunnerLoadFinished() const = 0;
 
-    // Returns whether the distributer was loaded, an add-on that can take over all downloads. Its object is
-    // registered as "kplugindistributer".
+    // Returns whether the distributer is loaded, which is an add-on that can take over all downloads. Its
+    // object is registered as "kplugindistributer".
     virtual bool isDistributerLoadSuccess() const = 0;
     // Returns the object that a loaded plug-in has registered under the name, or null.
     virtual QObject* getPluginInstance(const QString& name) = 0;

@@ -2,8 +2,8 @@
 
 #include "plugins/instance/KPluginPoolStorage.h"
 
-// An older downloaded copy that is used until the version of the list is available: the first complete one of
-// those that the record names.
+// An older downloaded copy of a plug-in, which is used until the listed version is available. It is the first
+// complete copy among the older versions that the plug-in's record names.
 class CORVANE_EXPORT KFallBackPoolStorage : public KPluginPoolStorage
 {
 public:
@@ -20,6 +20,6 @@ private:
     const QString m_fallbackPath;
 };
 
-// Returns the folder of the first of these versions that is complete and unmodified, or an empty string if
+// Returns the folder of the first version in versions that is complete and unmodified, or an empty string if
 // there is none.
 CORVANE_EXPORT QString findFallbackVersionPath(const QString& name, const QStringList& versions);

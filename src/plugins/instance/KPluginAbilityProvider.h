@@ -15,7 +15,7 @@ public:
 
     bool isSupportAbility(const KPluginAbilityInfo& required);
     bool isSupportFeature(const QString& name);
-    // Returns whether the plug-in offers all of these features.
+    // Returns whether the plug-in offers all given features.
     bool isSupportFeatures(const QStringList& names);
 
 private:

@@ -24,7 +24,7 @@ public:
     bool isLocked() const;
     // Returns false if the lock can't be created. Then locked() is never emitted.
     bool isPossible() const;
-    // Sets whether lock() gives up if somebody else has the lock, instead of waiting for it.
+    // Sets whether lock() gives up if another program has the lock, instead of waiting for it.
     void setOnceLock(bool isOnce);
 
 Q_SIGNALS:

@@ -2,8 +2,9 @@
 
 #include "plugins/instance/KPluginStorage.h"
 
-// The downloaded copy of exactly the version in the list. With isSetup it is the copy that was installed with
-// the suite, and with isOnline the plug-in has no files; these are never checked or changed.
+// The downloaded copy of exactly the listed version of a plug-in. With isSetup, it is the copy that was
+// installed with the suite. With isOnline, the plug-in has no files. Nothing is checked or changed in either
+// case.
 class CORVANE_EXPORT KPluginPoolStorage : public KPluginStorage
 {
 public:

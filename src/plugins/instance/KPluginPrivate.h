@@ -19,8 +19,8 @@ class KPluginAbilityProvider;
 class KPluginContext;
 class KPluginPoolStorage;
 
-// The signals of the object that has taken over a download, for one load. Delete this, and that load is
-// notified of nothing more, not even of signals that are pending.
+// Forwards the signals of the add-on's object that has taken over a download, for one load. After this object
+// is deleted, the load gets no more signals, not even pending ones.
 class DistributedDownload : public QObject
 {
     Q_OBJECT
@@ -30,16 +30,16 @@ Q_SIGNALS:
     void progress(qint64 received, qint64 total);
 };
 
-// The state of one plug-in, and its loads: chooses the copy to use, has one downloaded if there is none, and
-// knows what the copy contains. Owned by its KPlugin. Each load has a number; work that an earlier load has
-// left running changes nothing.
+// The state of one plug-in, and its loads: chooses the copy to use, downloads one if there is none, and knows
+// what the copy contains. Owned by its KPlugin. Each load has a number; work that an earlier load has left
+// running changes nothing.
 class KPluginPrivate : public QObject
 {
     Q_OBJECT
 
 public:
     KPluginPrivate(KPlugin* plugin, const Attribute& attribute, bool allowFallback);
-    // Waits for what runs in the background.
+    // Waits for work that runs in the background.
     ~KPluginPrivate() override;
 
     KPlugin::State state() const;
@@ -90,7 +90,8 @@ private:
     void fail();
     void leaveLoading(KPlugin::State state);
     void clearLater();
-    // Replaces a copy from a dynamic address if the service has something newer.
+    // Replaces the installed copy with a newer package, if the service that assigns the package's address has
+    // one.
     void renew();
     void loadAgainLater();
     PluginDownload::Load downloadLoad() const;
@@ -116,18 +117,18 @@ private:
     uint m_callSource = 0;
     uint m_downloadReason = 0;
     int m_loadNumber = 0;
-    platform::UseLock m_use; // of the copy, which is replaced only when nobody uses it
+    platform::UseLock m_use; // marks the copy as in use, so that no program replaces it
     bool m_isInsideLoad = false;
     bool m_isTerminated = false;
     bool m_isAbandoned = false;
-    bool m_isRenewing = false; // whether a complete copy from a dynamic address is being replaced
+    bool m_isRenewing = false; // whether a complete copy is being replaced by a newer package
     LoadTimes m_times;
     KPluginLoadLock m_loadLock{this};
     PluginDownload m_download;
     KPluginContext* m_context = nullptr;
     QPointer<QObject> m_pluginTask;
     std::unique_ptr<DistributedDownload> m_distributed;
-    int m_distributerProblem = 0; // why the plug-in downloads by itself
+    int m_distributerProblem = 0; // why no add-on has taken over the download, for reports
 
     // Declared last, so that it is destroyed first.
     OwnedTasks m_tasks{this};

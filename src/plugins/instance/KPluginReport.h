@@ -28,22 +28,22 @@ enum ConfigError {
 // The sampling of frequent reports. Read once from the user's settings.
 struct SamplingSettings
 {
-    bool isByUser;   // whether a sample of the users sends every report, instead of every user a sample
-    int userRate;    // one of so many users sends reports
-    uint reportRate; // one of so many reports is sent
+    bool isByUser;   // true: some users send all reports; false: all users send some reports
+    int userRate;    // one in this many users sends reports
+    uint reportRate; // one in this many reports is sent
 };
 CORVANE_EXPORT const SamplingSettings& loadSamplingSettings();
 
-// Sends a report, sampled as the settings say. Thread-safe.
+// Sends a report, sampled according to the settings. Thread-safe.
 CORVANE_EXPORT void sendPluginsInfo(int kind, int code, const QStringList& values);
 // Sends a report with the plug-in's name and version before the values.
 void sendPluginInfo(const Attribute& plugin, int kind, int code, const QStringList& values);
-// Sends a report. Frequent ones are sent by one of rate users.
+// Sends a report. Frequent reports are sent by one in rate users.
 CORVANE_EXPORT void postPluginsInfo(int kind, int code, int rate, const QStringList& values);
-// Sends a report. Of frequent ones, one of rate reports is sent.
+// Sends a report. Only one in rate of the frequent reports is sent.
 CORVANE_EXPORT void postPluginsInfoSampled(int kind, int code, int rate, const QStringList& values);
 
-// Reports that a copy's record names another plug-in than the list.
+// Reports that the record of an installed copy and the plug-in list name different plug-ins.
 CORVANE_EXPORT void reportAttrPlgMatchError(const Attribute& listed, const Attribute& local);
 // Reports that a copy is in a folder whose name doesn't match the plug-in's.
 CORVANE_EXPORT void reportStorageMatchError(const Attribute& listed, const QString& workingPath);

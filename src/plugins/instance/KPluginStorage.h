@@ -18,13 +18,13 @@ public:
 
     virtual const QString& localPath() = 0;
     virtual QString resourcePath() = 0;
-    // Returns the folder that the version of the list is unpacked to, or an empty string if the plug-in's
-    // name or version isn't valid in a path.
+    // Returns the folder that the listed version is unpacked to, or an empty string if the plug-in's name or
+    // version isn't valid in a path.
     virtual const QString& workingPath() = 0;
 
     virtual bool isValid() = 0;
     virtual bool isAbandoned() = 0;
-    // Returns whether the version of the list is missing or modified, even if another copy is used instead.
+    // Returns whether the listed version is missing or modified, even if another copy is used instead.
     virtual bool isInvalid() = 0;
 
     // Marks the copy as unusable. It is never loaded again.
@@ -33,7 +33,7 @@ public:
     virtual bool clear() = 0;
     // Discards the results of the last check, so that the next call checks the disk again.
     virtual void reset() = 0;
-    // Returns the address that the copy was downloaded from, if it isn't the one in the list.
+    // Returns the address that the copy was downloaded from, if it differs from the listed address.
     virtual QString lastUrl() = 0;
 
 protected:

@@ -23,7 +23,7 @@ public:
 
     KPluginStorageChecker(const QString& name, const QString& version, const QString& path);
 
-    // Checks the folder in the calling thread. Writes to the log what is wrong.
+    // Checks the folder on the calling thread. If something is wrong, writes it to the log.
     Result check();
     void run() override;
 

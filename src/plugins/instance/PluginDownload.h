@@ -29,12 +29,13 @@ corvane::KThreadPool* pluginThreadPool(uint loadMode);
 // Returns whether the text of a switch in a plug-in's record is "true", in any case.
 bool isTrue(const QString& text);
 
-// Returns whether the maker's service says where each package of the plug-in comes from.
+// Returns whether the maker's service assigns the address of each package of the plug-in.
 bool hasDynamicUrl(const Attribute& attribute);
 
 // The download of one plug-in: asks the maker's services for permission and for patches, fetches the package
-// whole or as a patch, and installs it. Owned by KPluginPrivate. A download that was stopped changes nothing
-// any more, except that files which are being installed keep the lock until that has ended.
+// whole or as a patch, and installs it. Owned by KPluginPrivate. After a download was stopped, its pending
+// work changes nothing. Only files that are already being installed are completed, and keep the lock until
+// then.
 class PluginDownload : public QObject
 {
     Q_OBJECT
@@ -46,55 +47,59 @@ public:
         bool isManual() const { return mode & KPlugin::Load_Manual; }
 
         uint mode = KPlugin::Load_Auto;
-        bool isOnline = false;      // the files stay in memory
-        bool isLocalOnly = false;   // nothing may come from the servers
-        bool hasOldPlugin = false;  // an older copy is in use meanwhile
-        QString renewedFolder = {}; // of the whole copy that is to be renewed; empty if there is none
-        QString renewedUrl = {};    // where that copy came from; empty if from the list's address
+        bool isOnline = false;      // whether the files stay in memory
+        bool isLocalOnly = false;   // whether nothing may be downloaded
+        bool hasOldPlugin = false;  // whether an older copy is used meanwhile
+        QString renewedFolder = {}; // the folder of the complete copy to update; empty if there is none
+        QString renewedUrl = {};    // where the copy in renewedFolder is from; empty for the listed address
     };
 
     PluginDownload(KPlugin* plugin, const Attribute& attribute, LoadTimes& times);
-    // Waits for what runs in the background.
+    // Waits for work that runs in the background.
     ~PluginDownload() override;
 
     // Takes the lock that lets one program at a time download this version. Returns false if another program,
     // or an earlier download of this one, has it.
     bool tryLock();
     bool isLockPossible() const { return m_lock.isPossible(); }
-    // Returns whether the lock is held, also for files that nobody waits for any more.
+    // Returns whether the lock is held. A stopped download can still hold it while its files are being
+    // installed.
     bool isActive() const { return m_isActive; }
 
     // Downloads and installs the version. Call after tryLock(). Emits finished() once, unless stop() is
     // called.
     void start(const Load& load);
-    // Asks the service for a newer package of a copy from a dynamic address, and installs that. Emits
+    // Asks the service that assigns the package's address for a newer package, and installs it. Emits
     // finished() once, unless stop() is called.
     void renew(const Load& load);
     void stop();
 
     bool useDiffUpdate() const;
     bool pluginSpecifyFlowControl() const;
-    // Returns where else the plug-in may come from, as a file beside the downloaded ones says.
+    // Returns the special source of the plug-in's packages that is defined in the folder of plug-in data, or
+    // an empty string if there is none.
     QString customDistSrc() const;
 
     KDownloadErrorInfo errorInfo;
     QByteArray data;                       // the package of an online plug-in
-    QMap<QString, QByteArray> onlineFiles; // of an online plug-in
-    QString currentUrl;                    // of the package to fetch
+    QMap<QString, QByteArray> onlineFiles; // the files of an online plug-in
+    QString currentUrl;                    // the address of the package to download
     QString currentUrlSize;
-    QString diffVersion; // that the package patches, or empty
+    QString diffVersion; // the version that the package patches; empty for a complete package
 
 Q_SIGNALS:
     void progress(qint64 total, qint64 received);
     void finished(bool ok, const QString& message);
 
 private:
-    // Does the work in the background and the rest here, if the download still goes on.
+    // Runs work in the background and passes its result to then on this thread, unless the download was
+    // stopped meanwhile. Returns false if there are no threads for it.
     template<typename Work, typename Then>
     bool inBackground(Work work, Then then);
     template<typename Work, typename Then>
     void installInBackground(Work work, Then then);
-    // Returns whether what was begun for a download is still wanted.
+    // Returns whether the download with this number is still the current one. If it isn't, and its files have
+    // just been installed, releases the lock.
     bool isCurrent(int number);
     void finish(bool ok, const QString& message = {});
     // Does nothing while files are being installed.
@@ -104,11 +109,13 @@ private:
     void tryDownload();
     void tryDiffDownload();
     void onTryNextDiffVersion();
-    // Asks the service for more patches, once the list's are used up; once a plug-in.
+    // Asks the service for further patches, after the ones in the plug-in list were tried. Called once at
+    // most.
     void askForDiffVersions();
     void onDiffQueryResult(bool isAnswered, const QVariantMap& answer);
     void tryFullDownload();
-    // Asks the service first if the plug-in's downloads are spread over time.
+    // Starts the download. Asks the service first if it assigns the plug-in's addresses or spreads its
+    // downloads over time.
     void beginDownload();
     void doQueryNetFlow();
     void onQueryFlowFinished(const KPluginQueryFlowRequest& request);
@@ -123,7 +130,7 @@ private:
     PluginPackage package() const;
     void install();
 
-    // For the data collection.
+    // The stages of a download, as numbered in usage reports.
     enum Stage { Started = 1, Arrived = 2, NotProven = 3, NotUnpacked = 4, Installed = 5 };
     void reportDownload(bool isSucceeded, qint64 size) const;
     void reportStage(Stage stage) const;
@@ -138,21 +145,21 @@ private:
     LoadTimes& m_times;
     Load m_load;
     KPluginLoadLock m_lock{this};
-    bool m_isActive = false; // from taking the lock to giving it up
-    int m_number = 0;        // of the download that goes on
-    int m_installNumber = 0; // of the download whose files are being installed, or 0
+    bool m_isActive = false; // whether the lock is held
+    int m_number = 0;        // the number of the current download
+    int m_installNumber = 0; // the number of the download whose files are being installed, or 0
     KDownloadTask* m_task = nullptr;
     QElapsedTimer m_timer;
-    QString m_requestedUrl;   // as it was sent
-    qint64 m_dynamicSize = 0; // of the package that the service has named, or 0
-    QByteArray m_origin;      // which package that is
+    QString m_requestedUrl;   // the address of the last request
+    qint64 m_dynamicSize = 0; // the package's size as reported by the service, or 0
+    QByteArray m_origin;      // identifies the package that the service has assigned
     mutable std::optional<QString> m_customDistSrc;
     std::map<KPluginVersion, QString> m_diffUrls;
-    QMap<QString, QStringList> m_diffResults; // how each patch went, as it is reported
-    QStringList m_missedVersions;             // that the service was asked about
-    QStringList m_queriedVersions;            // that it has patches for
+    QMap<QString, QStringList> m_diffResults; // the results of patches for reports, keyed by version
+    QStringList m_missedVersions;             // versions for which the service was asked for patches
+    QStringList m_queriedVersions;            // versions with patches; all if the service didn't reply
     bool m_hasAskedForDiffs = false;
 
-    // The last member: it dies first.
+    // Declared last, so that it is destroyed first.
     OwnedTasks m_tasks{this};
 };

@@ -5,13 +5,15 @@
 #include <QByteArray>
 #include <QMap>
 
-// The name of the file that says which package a copy from a dynamic address was installed from.
+// The name of a file in installed copies. It identifies the package that the copy was installed from, if the
+// service assigns the package's address.
 constexpr char PluginOriginFileName[] = "__origin";
 
 // A downloaded package of a plug-in, and the folder that it is installed in.
 struct PluginPackage
 {
-    // When to replace an existing copy. Programs that use it would otherwise read old and new files.
+    // When to replace an existing copy. A program that uses the copy meanwhile could read both old and new
+    // files.
     enum Replacing {
         Immediately, // the copy can't be used
         IfUnused,    // a load waits for the package; if another program uses the copy, at a later load
@@ -25,7 +27,7 @@ struct PluginPackage
     bool isOnline = false; // whether the files are stored in memory only, like the package
     QByteArray data;       // the package of an online plug-in
     qint64 size = 0;       // the expected size in bytes, or 0 if it isn't known
-    QByteArray origin;     // the package's ID at a dynamic address, as reported by the service, or empty
+    QByteArray origin;     // the package's ID from the service that assigns its address, or empty
     Replacing replacing = Immediately;
 
     // Returns the path that the package is downloaded to.
@@ -49,7 +51,7 @@ struct PluginPackageResult
     QString message = {};
     QMap<QString, QByteArray> onlineFiles = {};
     Problem problem = None;
-    QStringList details = {};    // of the problem
+    QStringList details = {};    // details of the problem for reports
     QStringList patchCodes = {}; // the error codes of a failed patch
 };
 
@@ -58,6 +60,6 @@ struct PluginPackageResult
 // long, so call it in the background.
 PluginPackageResult installPluginPackage(const PluginPackage& package);
 
-// Replaces the copy in the folder by the newer one that installPluginPackage() has left for a later load,
+// Replaces the copy in the folder with the newer one that installPluginPackage() has left for a later load,
 // unless a program uses the copy. Call while the lock for loading the plug-in is held.
 void putNextCopyInPlace(const QString& folder);

@@ -30,12 +30,12 @@ public:
     IRunner* runner = nullptr; // not owned
 
 private:
-    void runWhenLoaded(uint options); // as for KPlugin::load()
+    void runWhenLoaded(uint options); // for options, see KPlugin::load()
     void startRunner();
     void waitForLoad(std::function<void(KPlugin::State outcome)> ended);
     void waitForRunner(IKPluginKeeper* keeper);
     QObject* newWaiter();
-    // Returns whether the run still waited with this waiter, and ends the waiting.
+    // Stops waiting with this waiter. Returns false if the run was no longer waiting with it.
     bool endWaiting(QObject* waiter);
 
     KPlugin* const m_plugin;

@@ -2,6 +2,6 @@
 
 #include "platform/Settings.h"
 
-// Returns the user's settings for the handling of plug-ins, or those in the given group below them. What
-// single plug-ins store is in krt::KPluginsSettings.
+// Returns the user's settings for the handling of plug-ins, or those in the given group below them. For the
+// settings of a single plug-in, use krt::KPluginsSettings.
 platform::Settings pluginSettings(const QString& group = QString());

@@ -6,8 +6,8 @@
 
 #include <map>
 
-// The index file that says which plug-in configuration is current. Lines end with "\r
-// ", spaces around "=" belong to key and value, and names are case-sensitive.
+// The index file that defines which plug-in configuration is current. Lines end with "\r\n", spaces around
+// "=" belong to key and value, and names are case-sensitive.
 class CORVANE_EXPORT KIniParser
 {
 public:

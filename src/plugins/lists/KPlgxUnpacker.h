@@ -6,8 +6,8 @@
 #include <QMap>
 #include <QString>
 
-// Unpacks the signed package with the plug-in lists of all programs. Replaces the existing lists by all valid
-// ones in the package, or leaves all of them unchanged if the new ones can't be written.
+// Unpacks the signed package with the plug-in lists of all programs. Replaces the existing lists with all
+// valid ones in the package, or leaves all of them unchanged if the new ones can't be written.
 class CORVANE_EXPORT KPlgxUnpacker : public corvane::KAsyncTask
 {
     Q_OBJECT

@@ -74,8 +74,7 @@ public:
     // Adds the plug-ins that the installation contains. Call once.
     void parselSetupPlugins();
     bool isSetupPlgLoadFinished() const;
-    // Adds the plug-ins of the blacklist, of which only the installed copy is used, whatever other lists
-    // contain.
+    // Adds the blacklisted plug-ins. Only their installed copies are used, whatever other lists contain.
     void loadPluginsBlackList();
     void loadSetUpPlugins();
 
@@ -97,7 +96,7 @@ public:
     // Returns the records of those plug-ins that the plug-in channel has.
     QList<Attribute> getChannelPluginAttrList(const QString& host, const QStringList& names);
 
-    // Stops what the plug-ins do and adds no new ones. The plug-ins are deleted with the parser.
+    // Stops the plug-ins' work and adds no more plug-ins. The plug-ins are deleted with the parser.
     void term();
 
 Q_SIGNALS:

@@ -36,7 +36,7 @@ public:
     // response.
     virtual void load(int loadMode) = 0;
     virtual void reload() = 0;
-    // Finishes loading the plug-in lists with what is available.
+    // Finishes loading the plug-in lists with the data that is available.
     virtual void loadEx() = 0;
     // Returns whether the plug-in lists have been read.
     virtual bool loaded() const = 0;

@@ -23,7 +23,7 @@ public:
 
     // Returns whether the user's settings select the runtime library instead of the add-on.
     bool isUseOld();
-    // Returns whether the user's settings contain a place of another copy of the add-on, which may find more
+    // Returns whether the user's settings contain the path of another copy of the add-on, which may find more
     // plug-ins than the installed one.
     bool isReplaced();
 

@@ -29,8 +29,8 @@ private:
     QDateTime m_endTime;
 };
 
-// Loads a plug-in that is in effect only for a certain period. Emits effected() or invalid() when it has been
-// loaded and whenever that changes.
+// Loads a plug-in that is in effect only for a certain period. Emits effected() or invalid() when the plug-in
+// has been loaded, and again when the period begins or ends.
 class CORVANE_EXPORT KPluginLifeHelper : public QObject
 {
     Q_OBJECT

@@ -39,7 +39,7 @@ public:
     bool isLoadFinished() const;
     // Returns whether the plug-ins that were installed with the suite have been read.
     bool isSetupPlgLoadFinished() const;
-    // Finishes loading the plug-in lists with what is available.
+    // Finishes loading the plug-in lists with the data that is available.
     void loadEx();
 
     KPlugin* getPlugin(const QString& name) const;
@@ -62,8 +62,8 @@ public:
     // the plug-in has a copy on this machine.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder = nullptr) const;
-    // Reads the records of several plug-ins. Returns false if the manager's implementation can't do that,
-    // like the library's own one.
+    // Reads the records of several plug-ins. Returns false if the manager's implementation doesn't support
+    // this; the library's own one doesn't.
     bool getPluginAttrList(const QStringList& names, QList<Attribute>& attributes) const;
     // Returns the object with which programs let plug-ins add user interface.
     KPluginUiMgr* getUIManager() const;
@@ -98,7 +98,7 @@ public:
     IRunnerMgr* getRunnerManager() const;
     bool isRunnerLoadSuccess() const;
     bool isRunnerLoadFinished() const;
-    // Returns whether the distributer was loaded, an add-on that can take over all downloads.
+    // Returns whether the distributer is loaded, which is an add-on that can take over all downloads.
     bool isDistributerLoadSuccess() const;
     bool isDistributerLoadFinished() const;
 

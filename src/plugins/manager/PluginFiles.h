@@ -44,8 +44,8 @@ public:
     // Returns whether the plug-in is on this machine or can be downloaded, and how it was found.
     Place findConfigured();
 
-    // Returns whether a dependency is on this machine or can be downloaded. Stores an installed one's folder
-    // in folders.
+    // Returns whether a dependency is on this machine or can be downloaded. If it is installed, stores its
+    // folder in folders.
     static bool isDependencyConfigured(const QString& name, QMap<QString, QString>& folders);
 
 private:

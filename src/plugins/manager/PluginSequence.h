@@ -14,7 +14,7 @@ public:
 
     PluginSequence(QObject* parent, const QString& name, const QString& library, uint callSource);
 
-    PluginFiles files; // of the target, which is loaded last
+    PluginFiles files; // files of the target, the plug-in that is loaded last
     QStringList dependencies;
     QMap<QString, QString> dependencyFolders;
     uint callSource;

@@ -29,7 +29,7 @@ public:
     // Reads the first record with the plug-in's name, whatever its version.
     bool getPluginAttrBySharedMemory(const QString& host, const QString& name, Attribute& attribute) const;
     // Publishes a record of this program. The state of a version never decreases. If the memory is full,
-    // replaces all records by this one.
+    // replaces all records with this one.
     bool writeToSharedMemory(const Attribute& attribute, int state);
     // Removes everything that this process has published.
     void clear();

@@ -18,8 +18,8 @@ public:
 
     // Returns the manager that was created last, or null if it has been deleted.
     CORVANE_PART_EXPORT static KPluginApiMgr* current();
-    // Sets the function that gets all namespaces, also those that were added before. Called when the program
-    // first uses pages.
+    // Sets the function that gets all namespaces, including those that were added earlier. Called when the
+    // program first uses pages.
     CORVANE_PART_EXPORT static void setRegistration(const Registration& registration);
 
     // Adds a namespace. If creator is null, the object is created when a page first uses it.

@@ -11,9 +11,9 @@ class KAttrSharedMemory;
 class KPlugin;
 class KPluginListParser;
 
-// Finds the records of the plug-ins of any program of the suite: those that the running program publishes, or
-// else those of its plug-in list with a copy on this machine, or else those of the plug-in channel. Publishes
-// the records of this program. Owned by the list parser.
+// Finds the records of the plug-ins of any program of the suite. Searches first the records that the program
+// publishes while it runs, then its plug-in list, if the plug-in has a copy on this machine, and then the
+// plug-in channel. Publishes the records of this program. Owned by the list parser.
 class CORVANE_EXPORT KPluginAttrQuerier : public QObject
 {
     Q_OBJECT

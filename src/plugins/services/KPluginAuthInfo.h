@@ -52,8 +52,8 @@ public:
 
     // Returns whether there is a rule for the function, and sets authType if so.
     bool isApiInApiNode(const QString& apiName, AuthType& authType) const;
-    // Returns whether there is a rule for one of the function's namespaces, and sets authType to that of the
-    // longest one if so.
+    // Returns whether there is a rule for one of the function's namespaces. If so, sets authType to the rule
+    // for the longest of them.
     bool isApiInNamespaceNode(const QString& apiName, AuthType& authType) const;
     // Returns whether url's host is one that the plug-in's pages may be redirected to. Case-insensitive.
     // Subdomains don't match.

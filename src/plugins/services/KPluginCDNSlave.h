@@ -19,7 +19,7 @@ public:
     KPluginCDNSlave(const QStringList& domains, int triesOfMain);
 
     void setScheme(const QString& scheme);
-    // Replaces the main server by a host with an optional path. Does nothing if domain is empty.
+    // Replaces the main server with a host with an optional path. Does nothing if domain is empty.
     void setMainUrl(const QString& domain);
     void setMainDelayTime(uint milliseconds);
 

@@ -6,7 +6,7 @@
 #include <QStringList>
 #include <QVariantMap>
 
-// A query whether there is a patch from a version of a plug-in that is on this machine. Created by
+// Asks the service whether it has a patch from a version of a plug-in that is on this machine. Created by
 // KPluginDiffQueryManager, which deletes it after the result.
 class CORVANE_EXPORT KPluginDiffQueryer : public QObject
 {

@@ -9,7 +9,7 @@ struct KPluginFlowRequestInfo
     bool hasOldPlugin = false;
     QStringList userTypes;
     QString customDistSrc;
-    QString packageSize; // may be empty, like the next but two
+    QString packageSize; // may be empty, like diffVersion
     QString packageUrl;
     QString name;
     QString version;

@@ -28,9 +28,9 @@ public:
     KPluginQueryFlowRequest* queryFlow(const KPluginFlowRequestInfo& info);
     void reportDownInfo(const KPluginFlowRequestInfo& info, bool isSucceeded, qint64 size);
 
-    // Returns the types of the user who is signed in or was last.
+    // Returns the types of the signed-in user or, if nobody is signed in, of the last one.
     QStringList userTypes();
-    // Returns the ID of the user who is signed in or was last.
+    // Returns the ID of the signed-in user or, if nobody is signed in, of the last one.
     QString accountId();
 
     // Deletes all pending requests. Their completed() isn't emitted.

@@ -41,7 +41,7 @@ public:
     static bool stringAttribute(IJSONValue* value, const QString& name, QString& result);
     // Reads a function of a page. The caller must release it.
     static bool funcAttribute(IJSONValue* value, const QString& name, IJSObjectWarp** result);
-    // Reads one image, or one of 16 and one of 24 pixels.
+    // Reads one image, or two images with 16 and 24 pixels.
     static bool imageAttribute(IJSONValue* value, const QString& name, QStringList& result);
 
     static bool intAttribute(const QJsonObject& object, const QString& name, int& result);

@@ -35,7 +35,7 @@ private:
     bool getEntryList(QJsonDocument& entry) const;
     void loadCustomUi(const QJsonDocument& entry);
 
-    QJsonDocument m_entry; // of the catalogue, from which m_made was created
+    QJsonDocument m_entry; // the part of the catalogue from which m_made was created
     std::vector<QPointer<KCustomUi_CustomUIBase>> m_made;
     std::vector<QPointer<QObject>> m_targets; // other windows that have the user interface
 };

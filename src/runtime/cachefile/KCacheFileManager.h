@@ -32,7 +32,7 @@ public:
     // relative or contain "..".
     static bool isEnableMerge(const QString& path, bool normalize);
 
-    // Removes the file from its merged file. Returns false if it wasn't there.
+    // Removes the file from its merged file. Returns false if it wasn't in one.
     bool removeFileCache(const QString& path);
     // Removes a file that isn't in a merged file from memory. Content that was returned before stays valid.
     bool removeRemainContent(const QString& path);

@@ -18,7 +18,7 @@ constexpr qint64 RecordSize = 540;
 constexpr int MaximumPathLength = 259;
 constexpr int MaximumEntryCount = 100'000;
 
-// The build and product version that have written a file. Only the same ones read it.
+// The build and product version that have written a file. Other builds and versions don't read the file.
 struct Writer
 {
     QString buildId;

@@ -14,7 +14,7 @@ public:
 
     // Encrypts data with the padding of PKCS #1 v1.5. output is Base64 without line feeds.
     static bool rsaOplEncrypt(const QString& publicKey, const QByteArray& data, QByteArray& output);
-    // Decrypts what the owner of the private key has encrypted with it.
+    // Decrypts data that was encrypted with the private key.
     static bool rsaOplPublicDecrypt(const QString& publicKey, const QByteArray& text, QByteArray& output);
 
     // Verifies a signature by the digest of the message, which the caller has computed. hashKind is 0 for

@@ -18,8 +18,8 @@ public:
 
     // Runs the statements. If one fails, throws CppSQLite3Exception.
     void run();
-    // Returns false if the script can't be continued after a failure: partial changes are left, or more than
-    // its own changes was rolled back.
+    // Returns false if the script can't be continued after a failure: partial changes are left, or changes
+    // other than its own were rolled back.
     bool canGoOn() const { return m_next; }
     // Rolls back a transaction that the text has begun but not ended, so that later changes don't become part
     // of it.

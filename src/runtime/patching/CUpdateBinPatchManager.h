@@ -27,7 +27,7 @@ public:
     // Runs the update on the calling thread. diffMode is 1 if the package can contain several patch formats.
     patching::PatchResult apply(const patching::PatchProgressCallback& progress, int diffMode) override;
 
-    // Returns the files that the description adds, changes or copies, also if the update has failed. Paths
+    // Returns the files that the description adds, changes or copies, even if the update has failed. Paths
     // contain "/".
     QStringList getUpdatedFiles() const;
     // Returns why the update has failed. Both pointers can be null.

@@ -6,8 +6,9 @@
 
 namespace patching {
 
-// Replaces the target by a file or link in one step. Programs that use the old file keep it. If the file
-// system allows, both names then refer to the same file, so never write into either of them, but replace it.
+// Replaces the target with a file or link in one step. Programs that use the old file keep it. If the file
+// system allows, both names then refer to the same file, so never write to either of them: replace it
+// instead.
 CORVANE_EXPORT bool placeFile(const QString& from, const QString& to);
 
 // Makes the target folder equal to another folder: adds and replaces files, and removes those that the other

@@ -9,7 +9,8 @@
 namespace patching {
 
 // Stores the last error of an update. Each update has its own record, and passes errors and progress on to
-// the record of the process. That one can also write the file "PatchError.cfg" beside the program.
+// the record of the process. The record of the process can also write the file "PatchError.cfg" beside the
+// program.
 class CORVANE_EXPORT PatchErrorRecord
 {
 public:

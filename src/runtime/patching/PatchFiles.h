@@ -34,7 +34,7 @@ CORVANE_EXPORT bool fileMd5(const QString& path, Md5Digest& digest);
 // Deletes a folder with all its content, including write-protected files. Removes links without following
 // them. Returns true if the folder doesn't exist.
 CORVANE_EXPORT bool deleteDirectoryTree(const QString& path);
-// Replaces the target by a complete copy with the same permissions and modification time. Creates the
+// Replaces the target with a complete copy with the same permissions and modification time. Creates the
 // target's folder.
 bool copyFile(const QString& from, const QString& to);
 bool copyPermissions(const QString& from, const QString& to);

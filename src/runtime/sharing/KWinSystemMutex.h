@@ -27,7 +27,7 @@ protected:
 };
 
 // A named mutex that one thread of one process can hold. It is released when the object is deleted or the
-// process ends, even if that was killed. If the name contains a separator, lock() fails. Locking and
+// process ends, even if the process was killed. If the name contains a separator, lock() fails. Locking and
 // unlocking are logged.
 class CORVANE_EXPORT KWinSystemMutex : public KSystemMutexImpl
 {

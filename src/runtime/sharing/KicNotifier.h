@@ -6,14 +6,14 @@
 
 namespace KIC {
 
-// Calls a function when something has changed for which the system has a handle. Owned by shared pointers.
-// The manager holds one of these pointers while it waits.
+// Calls a function each time that a handle of the system signals a change. Owned by shared pointers. The
+// manager holds one of these pointers while it waits.
 class CORVANE_EXPORT Notifier
 {
 public:
     // The reason why no more changes are reported.
     enum StopReason { WatchLost = 1, ManagerStopped = 2, WaitRefused = 5 };
-    using Changed = std::function<bool()>; // return false for no more calls
+    using Changed = std::function<bool()>; // return false to get no more calls
     using Stopped = std::function<void(int reason)>;
 
     // Creates a notifier. Its functions can be empty. They are called on the wait centre's threads, one call
@@ -25,7 +25,7 @@ public:
     // Returns whether changes can be watched. If not, don't pass the object to a manager.
     virtual bool isValid() const = 0;
     virtual platform::KernelHandle handle() const = 0;
-    // Reports a change. Returns false if no more calls are wanted.
+    // Reports a change. Returns false to get no more calls.
     virtual bool notify();
     void stopped(int reason) const;
 

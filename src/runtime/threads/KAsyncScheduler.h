@@ -21,11 +21,11 @@ public:
     explicit KAsyncScheduler(QObject* parent = nullptr);
     ~KAsyncScheduler() override;
 
-    // Starts the scheduler with a thread pool of its own. Also returns true if the scheduler was started
-    // before.
+    // Starts the scheduler with a thread pool of its own. Also returns true if the scheduler is already
+    // running.
     virtual bool start(int maximumThreadCount, int waitMilliseconds);
-    // Starts the scheduler with the global thread pool. Also returns true if the scheduler was started
-    // before.
+    // Starts the scheduler with the global thread pool. Also returns true if the scheduler is already
+    // running.
     virtual bool startAsGlobalOne();
     // Removes this scheduler's queued tasks and waits for its running ones. Other work on the pool continues.
     virtual void stop();

@@ -34,8 +34,8 @@ public:
 };
 
 CORVANE_EXPORT KMainApartment* mainApartment();
-// Makes the apartment the one for the user interface, the master and the calling thread. If the library's own
-// apartments were stopped, they accept tasks again.
+// Uses the apartment as that of the user interface, as the master, and for the calling thread. If the
+// library's own apartments were stopped, they accept tasks again.
 CORVANE_EXPORT void installMainApartment(xo_apartment* apartment);
 // Stops the library's own apartments and waits for their running tasks, see corvane::awaitThreads().
 CORVANE_EXPORT void stopBackgroundApartments();

@@ -41,7 +41,7 @@ public:
     template<typename Callable>
     std::future<std::invoke_result_t<std::decay_t<Callable>>> run(Callable&& callable);
 
-    // Removes an item from the queue. Returns false if it isn't there, for example because it is running or
+    // Removes an item from the queue. Returns false if it isn't queued, for example because it is running or
     // has run.
     bool deleteTask(KRunnable* item);
     // Waits until no thread runs the item.

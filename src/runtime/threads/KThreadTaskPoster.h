@@ -39,7 +39,7 @@ public:
     static Canceller postThreadDelayTask(KThreadTask::Function function, int milliseconds, QThread* thread,
                                          const KThreadTaskLocation& location = {});
     // Runs the function on the GUI thread. If it uses a widget, store the widget in a QPointer, because it
-    // may be deleted before.
+    // may be deleted first.
     static Canceller postMainThreadTask(KThreadTask::Function function,
                                         const KThreadTaskLocation& location = {});
     static Canceller postMainThreadDelayTask(KThreadTask::Function function, int milliseconds,

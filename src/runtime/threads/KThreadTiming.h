@@ -17,7 +17,7 @@ class CORVANE_EXPORT KThreadTiming : public QObject
     Q_OBJECT
 
 public:
-    // States of the start. Programs can define the meaning of further bits.
+    // States of the start. Programs can define the meaning of other bits.
     enum StateType : quint32 { HostReady = 0x1, AllStates = 0xffffffff };
     Q_DECLARE_FLAGS(StateTypes, StateType)
 

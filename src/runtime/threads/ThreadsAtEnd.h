@@ -6,7 +6,8 @@
 
 namespace corvane {
 
-// The stages of a program's end. Functions in the background are awaited without a limit only before them.
+// The stages of a program's end. Until the end begins, there is no time limit for waiting for background
+// functions.
 enum class ProgramStage {
     Running,
     HasQuit, // the event loop has ended, but the program can run another one
@@ -19,8 +20,8 @@ enum class ProgramStage {
 void setProgramStage(ProgramStage stage);
 
 // Waits for functions in the background. haveFinished waits for the given time and returns whether they have
-// finished. If it takes longer than patience, in milliseconds, writes who to the log. From then on, runs the
-// posted calls if this is the GUI thread, because the functions may wait for them.
+// finished. After patience, in milliseconds, writes the name who to the log and continues waiting. On the GUI
+// thread, then also runs the thread's posted calls, because the functions may wait for them.
 //
 // If the program is ending and the functions take longer than 30 s, returns false. Then they continue, and
 // the process ends with main(), without waiting for them and without destroying static objects. The functions
@@ -33,8 +34,8 @@ CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& ha
 CORVANE_PART_EXPORT void awaitThreadsAtEnd(std::function<bool(int milliseconds)> haveFinished, int patience,
                                            const char* who);
 
-// Has exit() end requests and wait for functions in the global pool and the background apartments. If this
-// was called on the program's first thread, exit() does this before it destroys any static object.
+// Makes exit() end requests and wait for functions in the global pool and the background apartments. If this
+// function is called on the program's first thread, exit() does so before it destroys any static object.
 void endThreadsAtExit();
 
 // Returns whether awaitThreads() has left functions running.

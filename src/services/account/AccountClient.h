@@ -13,15 +13,15 @@ class KAccountSdkProxy;
 
 namespace corvane {
 
-// Returns the account service, or null in programs without the suite's application object. Its login({}) asks
-// the user to sign in, and its signal currentAccountChanged() follows who is signed in.
+// Returns the account service, or null in programs without the suite's application object. Call its login({})
+// to ask the user to sign in, and connect to its signal currentAccountChanged() to follow who is signed in.
 CORVANE_EXPORT kacctoutsdk::KAccountSdkProxy* accountSdk();
 // Returns the account that is signed in, or null if there is none or the account add-on isn't available.
 CORVANE_EXPORT kacctoutsdk::IAccount* currentAccount();
 // Returns the account add-on's service, or null without the add-on.
 CORVANE_EXPORT kacctoutsdk::IAccountService* accountService();
-// Returns whether a company's rules apply to the account: a company account, or a personal one that belongs
-// to a company.
+// Returns whether a company's rules apply to the account. They apply to company accounts, and to personal
+// accounts that belong to a company.
 CORVANE_EXPORT bool belongsToCompany(kacctoutsdk::IAccount& account);
 
 // Creates a dialog in which the user can pay, or returns null without the account add-on.

@@ -21,7 +21,7 @@ namespace kacctoutsdk {
 class IAccountContext
 {
 public:
-    // Sends the event for one of oneIn users.
+    // Sends the event only for one in oneIn users.
     virtual void postGeneralEvent(const QString& name, const QMap<QString, QString>& values,
                                   int oneIn = 1) = 0;
     virtual void writeInfo(const QString& tag, const QString& message) = 0;
@@ -47,8 +47,8 @@ public:
     virtual QString getDomainUrl(const QString& service) = 0;
 };
 
-// Provides what an account may use and has bought. The functions return 0 if callback will be called, or else
-// an error code.
+// Provides information about what an account may use and has bought. The functions return 0 if callback will
+// be called, or else an error code.
 class IAccountPrivilege
 {
 public:
@@ -96,7 +96,7 @@ protected:
     ~IAccount() = default;
 };
 
-// Collects information about the use of an account, which programs provide for the servers.
+// Collects information about how an account is used. Programs provide it for the servers.
 class IAccountInfoHub
 {
 public:
@@ -119,7 +119,8 @@ protected:
     ~IDomainServiceHost() = default;
 };
 
-// The add-on's part of IAuthProvider, without downloads.
+// The add-on's counterpart of IAuthProvider. Adds the account's cookies and headers to requests and web
+// views, but not to downloads.
 class IWebAuthService
 {
 public:
@@ -164,15 +165,14 @@ protected:
 class IEnterpriseTeam
 {
 public:
-    // Called when a team was created. values contains the place in the suite where the team was created, in
-    // "source".
+    // Called when a team has been created. "source" in values is the place in the suite where that happened.
     virtual void notifyCreated(const QVariantMap& values) = 0;
 
 protected:
     ~IEnterpriseTeam() = default;
 };
 
-// A dialog in which the user can pay. Call the setters in this order, then run it.
+// A dialog in which the user can pay. Call the setters in the order of their declaration, then run().
 class IUnifiedPayDialog
 {
 public:

@@ -21,7 +21,7 @@ struct AccountSessionInfo
     bool isValid = false;
     int state = 0;
     QString sessionId;
-    QString sessionIds; // of all accounts that are signed in
+    QString sessionIds; // the sessions of all accounts that are signed in
     QString region;
     QString loginMode;
 };

@@ -23,8 +23,8 @@ public:
     explicit KAccountSdkProxy(QObject* parent = nullptr);
     ~KAccountSdkProxy() override;
 
-    // Loads and starts the add-on. Returns false if it was started before. The result doesn't say whether
-    // loading succeeded.
+    // Loads and starts the add-on. Returns false if it has already been started. The result doesn't say
+    // whether loading succeeded.
     bool init();
     bool isInit() const;
     void uninit();
@@ -68,7 +68,7 @@ public:
     // Adds a signature to the values of a request. Returns false on failure.
     bool sign(const QVariantMap& values, QVariantMap& signedValues);
     // Opens an address with the account's session, if the address may get it. callback can show the page
-    // itself.
+    // itself, and must then set isHandled.
     bool openUrl(const QString& url, QPointer<QObject> context, IWebAuthService::OpenCallback callback);
 
     // Returns whether the user can't buy anything at the moment. If so, the add-on shows the reason.

@@ -42,7 +42,7 @@ struct KAccountSdkProxy::Private
     QPointer<QObject> sdkObject;
     QSharedPointer<QLibrary> library;
     KAuthProvider* sdkAuthProvider = nullptr; // a child of the proxy; null if the add-on provides no cookies
-    std::atomic<bool> createsCookies = false; // whether ownAuthProvider is used instead
+    std::atomic<bool> createsCookies = false; // whether ownAuthProvider provides the cookies
     std::once_flag ownAuthProviderCreated;
     std::unique_ptr<IAuthProvider> ownAuthProvider;
     IDomainMgrProxy* domainMgrProxy = nullptr; // a child of the proxy

@@ -7,7 +7,7 @@ namespace kacctoutsdk {
 class IAccount;
 }
 
-// Functions that write what the account add-on knows into the cloud service's records. Thread-safe.
+// Functions that fill the cloud service's records with data from the account add-on. Thread-safe.
 namespace corvane {
 
 // Returns the record of the user, without the data that KIpcLoginInfo adds. If account is null, nobody is
@@ -21,7 +21,7 @@ CORVANE_PART_EXPORT KZarnIpcLoginCache currentLogin();
 CORVANE_PART_EXPORT bool hasSignedOut(const QString& userId);
 // Returns the record of the company for which the user works at the moment. account can be null.
 CORVANE_PART_EXPORT KCompanyInfoCache companyOf(kacctoutsdk::IAccount* account);
-// Returns the document centre's record of the same user.
+// Returns the document centre's record of the user in login.
 CORVANE_PART_EXPORT KdcLoginCache documentCentreOf(const KZarnIpcLoginCache& login,
                                                    const KCompanyInfoCache& company);
 

@@ -12,16 +12,17 @@ namespace corvane {
 // Returns this program's client of the cloud service, or null if the program has none.
 CORVANE_EXPORT KCloudSvrProxy* cloudService();
 
-// Starts to use the cloud service, if the program has one. Only then, it reports memberships.
+// Starts to use the cloud service, if the program has one. The service reports memberships only after this
+// call.
 CORVANE_PART_EXPORT void useCloudService();
 
-// Returns the client of the document centre, or null outside the networks that have one.
+// Returns the client of the document centre, or null if the network has no document centre.
 IKdcSvrProxy* documentCentre();
 // Returns the ID of the user who is signed in to the document centre.
 QString documentCentreUserId();
 
-// Registers the capabilities of the product that depend on the user who is signed in, and the check whether a
-// file is in the cloud.
+// Registers the product's capabilities that depend on the signed-in user, and the function that checks
+// whether a file is in the cloud.
 void registerCloudRules();
 
 } // namespace corvane

@@ -29,7 +29,7 @@ QString configuredCloudFilesRoot();
 QString companySyncFolder(const QString& userId, const QString& userName);
 QString defaultSyncFolder(const QString& userId);
 
-// Writes to the log about these folders.
+// Writes a line about the cloud service's folders to the log.
 void writeLog(const char* function, const QString& message, int line = __builtin_LINE());
 
 } // namespace KCachePathMakerHelper

@@ -26,7 +26,7 @@ public:
     virtual QString cmdNotify(const QString& command) = 0;
     virtual QString asyncCall(const QString& method, const QStringList& arguments, QObject* receiver,
                               const QString& member) = 0;
-    // Calls a method of the cloud service, whose part the document centre takes in a company's network.
+    // Calls a method of the cloud service, which the document centre replaces in a company's network.
     virtual QString zarnAsyncCall(const QString& method, const QStringList& arguments, QObject* receiver,
                                   const QString& member) = 0;
     // Calls a method of the cloud service like zarnAsyncCall(), with a message as the argument.

@@ -77,7 +77,8 @@ private:
 
     KCachePathMaker() = default;
 
-    // Returns whether the drive has already been moved because the system doesn't support it.
+    // Returns whether the drive's root has already been replaced because the system doesn't support the cloud
+    // drive.
     bool _hasSwitchRootFlagForEnvCompatible(const QString& userId) const;
     void _setSwitchRootFlagForEnvCompatible(const QString& userId, bool isOn) const;
 };

@@ -38,6 +38,6 @@ public:
     virtual void mainWindowRestoreMaximized(QWidget* window);
     // Called to open a document. Return false if the program doesn't open it.
     virtual bool launchDocument(QWidget* parent, const QString& path);
-    // Returns S_OK if the program has opened the application itself.
+    // Called when a page asks the program to open an app. Return S_OK if the program has opened it.
     virtual HRESULT runAppWithMode(QObject* caller, const QVariantMap& parameters);
 };

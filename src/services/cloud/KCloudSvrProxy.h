@@ -142,7 +142,8 @@ public:
     // content, signal_notifyCompanyConfigChanged(NotifyCompanyConfigChangedArg) and SocketDisConnected().
     QObject* zarnEventObject();
 
-    // Returns the setting whether new documents are saved to the cloud. Created by the first call.
+    // Returns the setting that decides whether new documents are saved to the cloud. Created by the first
+    // call.
     IKNewCloudDocSwitch* getNewCloudDocSwitch();
     // Returns the company's rules for documents. Created by the first call.
     kdam::IKDigitalAssetsManager* getDigitalAssetsManager();
@@ -182,7 +183,7 @@ Q_SIGNALS:
     void zarnInited();
     // Emitted when a user has signed in or out.
     void loginStatusChanged();
-    // Emitted when the data of the user has changed who is still signed in.
+    // Emitted when the data of the signed-in user has changed.
     void userInfoChanged();
     void eventNotify(const QString& event);
     // Emitted when the service has gone online or offline.

@@ -24,9 +24,10 @@ struct KCloudSvrProxy::Private
     // Returns the document centre's client. The first call connects its signals to the proxy's.
     IKdcSvrProxy* documentCentre();
 
-    // Returns the record of the user. Before the first use of the service, it lacks what KIpcLoginInfo adds.
+    // Returns the record of the user. Before the first use of the service, it lacks the data that
+    // KIpcLoginInfo adds.
     KZarnIpcLoginCache user() const;
-    // Stores what the account says, which applies until the service's first report.
+    // Stores the account add-on's data about the user. It is used until the cloud service's first report.
     void keepAccount();
     void followAccount();
 
@@ -45,7 +46,7 @@ struct KCloudSvrProxy::Private
     bool hearsDocumentCentre = false;
 
     mutable QReadWriteLock lock; // guards isUsed and the two records
-    bool isUsed = false;         // whether the records apply; before, the account is asked each time
+    bool isUsed = false;         // whether the records are used; until then, the account is asked each time
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
     KZarnIpcLoginCache lastLogin;

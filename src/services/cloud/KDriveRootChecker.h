@@ -14,9 +14,9 @@ enum DriveRootCheckResult {
     DriveRootNotEmpty // for a folder: contains at least one file
 };
 
-// Checks whether the cloud drive's folders match the service's database. A folder with files that isn't in
-// the database can't be used, because the service would regard its files as another user's. Deletes the
-// database's entries of any other root folder.
+// Checks whether the cloud drive's folders match the service's database. A folder that contains files but
+// isn't in the database can't be used, because the service would regard its files as another user's. Deletes
+// the database's entries of any other root folder.
 class KDriveRootChecker
 {
 public:

@@ -5,8 +5,9 @@
 
 #include <QVariantMap>
 
-// Adds data that each program determines itself to the cloud service's record of the sign-in: the user's
-// folders, the addresses of the service's pages, and the session in a form that other components may see.
+// Completes the cloud service's record of the sign-in with data that each program determines itself: the
+// user's folders, the addresses of the service's pages, and the session in a form that other components may
+// see.
 class CORVANE_EXPORT KIpcLoginInfo
 {
 public:

@@ -5,11 +5,11 @@
 #include <QString>
 #include <QStringList>
 
-// The largest configuration that is downloaded, in bytes. Real ones have less than a hundredth of it.
+// The largest configuration that is downloaded, in bytes. Real ones are less than a hundredth of this size.
 constexpr qint64 LargestDomainConfig = 16 * 1024 * 1024;
 
-// Returns the path of the cached configuration from these addresses, which is the same in all programs. The
-// order of the addresses matters. Returns an empty string if there is no address. The file is encrypted by
+// Returns the path of the cached configuration from the addresses in urls, whose order matters. The path is
+// the same in all programs. Returns an empty string if urls is empty. The file is encrypted by
 // encryptConfigData().
 CORVANE_TEST_EXPORT QString domainCacheFile(const QStringList& urls);
 
@@ -17,7 +17,7 @@ CORVANE_TEST_EXPORT QString domainCacheFile(const QStringList& urls);
 // file is plain JSON.
 QString builtInDomainFile();
 
-// Returns those files that replace the built-in configuration according to the product file and exist.
+// Returns the existing files that, according to the product file, replace the built-in configuration.
 QStringList customDomainFiles();
 bool areCustomDomainFilesEncrypted();
 // Returns the path of the copy of the custom file that was chosen last.

@@ -30,8 +30,8 @@ bool parseDomainConfig(QByteArray data, bool isEncrypted, bool isVerified,
                        const KDomainConfigSignInfo& signInfo, bool keepsEmptyScheme,
                        DomainServices& services);
 
-// Returns the shortest time in seconds for which the configuration's applications regard a copy as valid, or
-// 0 if none says.
+// Returns for how many seconds a copy of the configuration is valid: the shortest time that any of its
+// applications defines, or 0 if none does.
 quint64 readCacheControl(const QString& path, bool isEncrypted);
 
 // Returns the settings key under which programs share the digest of a cached configuration.

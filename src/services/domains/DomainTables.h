@@ -11,7 +11,7 @@ struct DomainTables
     QMap<QString, KDomainService> services;
     QMap<QString, KDomainZoneGroup> zoneGroups;
     QHash<QString, KDomainOrigin> origins; // keyed by service
-    QString version;                       // of the last configuration that contained services
+    QString version;                       // that of the last configuration with services
     qint64 cacheControl = 24 * 60 * 60;    // in seconds
     QByteArray encryptionJson;
     bool isPrivate = false;

@@ -21,7 +21,7 @@ struct GatewayRequest
 struct GatewayEnvelope
 {
     QString algorithm = {};
-    QString encryptionParameters = {}; // unchanged if it isn't empty
+    QString encryptionParameters = {}; // created only if it is empty
     QString apiParameters = {};
     QString encryptedBody = {}; // unchanged if the request has no body
 };
@@ -30,7 +30,7 @@ struct GatewayEnvelope
 // product's own gateway is used.
 bool encryptRequest(const GatewayRequest& request, const QString& publicKey, GatewayEnvelope& envelope);
 
-// Replaces the content of the download request by the encrypted one.
+// Replaces the content of the download request with the encrypted content in envelope.
 void setEnvelope(KDownloadParams& params, const GatewayEnvelope& envelope);
 
 // Returns the signature for requests to url that aren't encrypted. It proves to the gateway that a program of

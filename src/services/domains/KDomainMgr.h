@@ -41,7 +41,7 @@ public:
     QStringList getDomainAddressKeys() const;
     // Returns whether any service currently has this scheme and host, in any zone.
     bool isServiceHost(const QString& scheme, const QString& host) const;
-    // Returns all services with their addresses and where those were read, for display.
+    // Returns all services for display, with their addresses and the places from which they were read.
     QList<KDomainServiceState> getServiceStates() const;
     // Returns the path of the cached configuration from the servers.
     QString getOnlineConfigPath() const;
@@ -73,17 +73,18 @@ public:
     void updateAccountDomain(const QString& userId, const QString& companyId, const QString& coaId,
                              std::function<void()> finished);
 
-    // Replaces the configuration by contents, which the caller has downloaded from urls, a comma-separated
+    // Replaces the configuration with contents, which the caller has downloaded from urls, a comma-separated
     // list. The configuration is cached for these addresses until it is removed.
     bool setCustomDomain(const QString& urls, const QString& contents, QString& cachePath);
-    // Uses the cached custom configuration from these addresses. Returns false if there is none.
+    // Uses the custom configuration that is cached for urls, see setCustomDomain(). Returns false if there is
+    // none.
     bool loadCustomDomainCache(const QString& urls);
-    // Deletes the cached custom configuration from these addresses.
+    // Deletes the custom configuration that is cached for urls, see setCustomDomain().
     bool removeCustomDomainCache(const QString& urls);
     // Uses the normal configuration again.
     void clearCustomDomain();
 
-    // Encrypts a request for the suite's gateways. If encryptionParameters isn't empty, it is used again.
+    // Encrypts a request for the suite's gateways. If encryptionParameters isn't empty, its value is reused.
     bool encryptHttpData(const QByteArray& host, const QByteArray& apiPath, const QByteArray& query,
                          const QByteArray& method, const QByteArray& body, QString& algorithm,
                          QString& encryptionParameters, QString& apiParameters, QString& encryptedBody) const;

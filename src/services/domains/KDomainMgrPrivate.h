@@ -32,10 +32,10 @@ public:
     // because reading a configuration calls onConfigUpdated().
     std::unique_lock<std::recursive_mutex> lock() const { return std::unique_lock(m_mutex); }
 
-    // Returns the newer kind of configurations, or null if the product uses the other one. The first call
+    // Returns the newer kind of configurations, or null if the product uses the older kind. The first call
     // creates them and reads their files.
     KDomainConfigsMgr* configsMgr();
-    // Returns the older kind of configuration, or null if the product uses the other one. The first call
+    // Returns the older kind of configuration, or null if the product uses the newer kind. The first call
     // creates it and reads its files.
     KDomainConfig* config();
     // Returns null until config() has been called.

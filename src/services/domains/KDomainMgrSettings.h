@@ -4,7 +4,7 @@
 #include "platform/krt/settings.h"
 #include "services/domains/DomainConfigUrl.h"
 
-// Returns whether an expired copy is kept without a download if the server reports the same digest.
+// Returns whether an expired copy remains in use without a download if the server reports the same digest.
 inline bool isDigestCheckedBeforeUpdate()
 {
     return krt::kcmc::boolValue("DomainCfgs", "CheckMd5BeforeUpdate");

@@ -2,7 +2,8 @@
 
 #include "services/domains/KDomainConfigBase.h"
 
-// The only service address in the product file: the account service for all regions.
+// The source of one service address, which is in the product file: that of the account service for all
+// regions.
 class KGlobalDomainConfig : public KDomainConfigBase
 {
     Q_OBJECT

@@ -11,8 +11,8 @@ class KTimerByIdle;
 class NetworkReturn;
 
 // A source of service addresses that downloads its configuration from the first available server of a list.
-// The cached copy is used until then, and if no server is available. Newer copies that other programs have
-// written are loaded too.
+// The cached copy is used until the download has finished, and if no server is available. Newer copies that
+// other programs have written are loaded too.
 class KOnlineDomainConfigBase : public KDomainConfigBase
 {
     Q_OBJECT

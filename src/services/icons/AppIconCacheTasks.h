@@ -18,8 +18,8 @@ private:
     const QString m_key;
 };
 
-// Writes an app icon's image unchanged, so that icons can be painted from the file, and information about it
-// in a file beside it. key is the image's address.
+// Writes an app icon's image to a file, from which icons can be painted, and information about the image to a
+// file beside it. key is the image's address.
 class KAppIconUpdateCacheTask : public KUpdateCacheTask
 {
     Q_OBJECT

@@ -5,7 +5,7 @@
 class QIcon;
 
 // The services that an online icon's engine needs from its owner: the skin's colours, and the icon that was
-// loaded for the same skin before.
+// loaded earlier for the same skin.
 class IOnlineIconCacheHelper : public QObject
 {
     Q_OBJECT

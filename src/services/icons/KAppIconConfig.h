@@ -3,8 +3,8 @@
 #include "platform/Export.h"
 #include "services/domains/appconfig/KConfigModel.h"
 
-// The image at one address of an app's icon. It is downloaded once and then cached while the icon has this
-// address. Owned by the icon's engine.
+// An image of an app's icon. It is downloaded once, and cached until the icon gets another address. Owned by
+// the icon's engine.
 class KAppIconConfig : public KConfigModel
 {
     Q_OBJECT

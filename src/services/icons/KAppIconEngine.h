@@ -8,9 +8,9 @@
 
 class KAppIconConfig;
 
-// Paints the icon of an app: the images from its addresses, until then the icon with its name that ships with
-// the suite, or else one that fits the kind of its name. Created by the app icon loader and owned by its
-// QIcon.
+// Paints the icon of an app from its downloaded images. Until they are available, paints the icon with the
+// same name that ships with the suite or, if there is none, a general icon for its kind. Created by the app
+// icon loader and owned by its QIcon.
 class KAppIconEngine : public QObject, public KIconEngine
 {
     Q_OBJECT

@@ -26,8 +26,8 @@ public:
     void addIconUrl(const QString& iconName, const QString& url);
     // Replaces the addresses of the images. They are used only if the icon hasn't been requested yet.
     void addIconUrl(const QString& iconName, const QStringList& urls);
-    // Returns an icon. If isOnline is true, it shows a substitute for its kind until there is an image; only
-    // the first call for a name determines this.
+    // Returns an icon. If isOnline is true, the icon shows a general image for its kind until its own is
+    // available. Only the first call for a name determines this.
     QIcon getIcon(const QString& iconName, bool isOnline);
 
     // Returns a copy in the colours that the skin has under colorName, or a null icon if icon isn't from this

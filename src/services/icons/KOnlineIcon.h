@@ -16,7 +16,8 @@ namespace KOnlineIcon {
 // Returns an icon. name is a file name on the network, by default with the suffix ".svg", or a complete
 // address. Up to four names, separated by ";", are the normal, hovered, pressed and disabled icon.
 CORVANE_EXPORT QIcon getIcon(const QString& name, QWidget* widget);
-// Returns an icon for one skin if skinName isn't empty. colorKey is the theme class of the icon's colours.
+// Returns an icon. If skinName isn't empty, the icon always matches that skin. colorKey is the theme class of
+// the icon's colours.
 CORVANE_EXPORT QIcon getIconWithParam(const QString& name, const QString& skinName, const QString& colorKey,
                                       QWidget* widget);
 

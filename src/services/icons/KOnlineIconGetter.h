@@ -51,7 +51,7 @@ private:
     QString temporaryPath() const;
 
     const QString m_cacheKey;
-    const QUrl m_url; // doesn't change with the service's address, like the key
+    const QUrl m_url; // stays the same when the service's address changes, like the key
     const QString m_cacheDir;
     const IOnlineIconDomain& m_domain;
     INetworkManager* const m_network;

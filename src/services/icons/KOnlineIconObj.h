@@ -32,7 +32,7 @@ public:
     void applyIconColors() override;
 
 private:
-    // Loads the icons with these names. Returns false if there was nothing to load.
+    // Loads the icons with the given names. Returns false if there was nothing to load.
     bool loadNames(const QStringList& names);
     // Requests the missing files.
     void loadCurrentSkinIcons();
@@ -54,7 +54,7 @@ private:
     IOnlineIconResLoader& m_resources;
     QHash<QString, QString> m_localNames; // names of local files, keyed by the requested name
     QSet<QString> m_downloaded;
-    bool m_hasDarkDrawing = true; // true until the server reports that it has none
+    bool m_hasDarkDrawing = true; // false if the server has no image for dark backgrounds
     QHash<QString, QIcon> m_skinIcons;
     QList<QPointer<QWidget>> m_widgets;
 };

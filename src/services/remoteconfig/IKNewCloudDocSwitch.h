@@ -5,7 +5,8 @@
 class QObject;
 class QString;
 
-// The setting whether new documents of the user who is signed in are saved to the cloud. GUI thread only.
+// The setting that decides whether the signed-in user's new documents are saved to the cloud. GUI thread
+// only.
 class CORVANE_EXPORT IKNewCloudDocSwitch
 {
 public:
@@ -21,7 +22,8 @@ public:
     virtual bool isShowToast() = 0;
 
     // Calls the receiver's member with that name when the setting may have changed, with a QVariantMap that
-    // contains "switch" and "changeable". Each receiver has one member; a later call replaces it.
+    // contains "switch" and "changeable". If the receiver already has a member, returns false and keeps that
+    // one.
     virtual bool addListener(QObject* receiver, const QString& member) = 0;
     virtual bool removeListener(QObject* receiver) = 0;
 };

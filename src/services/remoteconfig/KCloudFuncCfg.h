@@ -9,7 +9,7 @@
 
 namespace CloudFuncCfg {
 
-// The library's implementation. Owned by the application object.
+// The library's implementation of IKCloudFuncCfg. Owned by the application object.
 class KCloudFuncCfg : public QObject, public IKCloudFuncCfg
 {
     Q_OBJECT

@@ -4,8 +4,8 @@
 
 #include <QObject>
 
-// The setting whether this user edits documents together with others. The remote configuration determines
-// whether it is offered. GUI thread only.
+// The setting that decides whether this user edits documents together with others. The remote configuration
+// determines whether it is offered. GUI thread only.
 class CORVANE_EXPORT KCoopSwitch : public QObject
 {
     Q_OBJECT
@@ -28,7 +28,7 @@ private Q_SLOTS:
 private:
     KCoopSwitch();
 
-    // Returns false if no module contains a mode. The current one is left unchanged then.
+    // If no module contains a mode, returns false and leaves the current mode unchanged.
     bool loadMode();
     bool _getTqlClientCoopEnableCfgData(qint64 moduleId);
 

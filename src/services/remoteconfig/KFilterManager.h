@@ -8,7 +8,7 @@
 
 #include <mutex>
 
-// The library's implementation. Lives on the GUI thread. Thread-safe.
+// The library's implementation of KIFilterManager. Lives on the GUI thread. Thread-safe.
 class KFilterManager : public QObject, public KIFilterManager
 {
     Q_OBJECT

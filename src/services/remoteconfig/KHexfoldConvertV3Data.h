@@ -24,14 +24,16 @@ private:
     struct Entry
     {
         QSharedPointer<KTesselData> data;
-        // When a missing module of the entry takes effect, in seconds since 1970.
+        // The earliest time at which a module that is still missing in the entry takes effect, in seconds
+        // since 1970.
         qint64 nextBeginning = 0;
     };
     struct ProjectCache
     {
         std::shared_mutex mutex;
         QHash<QString, Entry> entries;
-        // Incremented by each clearing, so that an entry which was being created meanwhile isn't cached.
+        // Incremented each time that the cache is cleared, so that entries that are being created at that
+        // time aren't cached.
         int timesCleared = 0;
     };
 

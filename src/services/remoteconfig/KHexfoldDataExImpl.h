@@ -3,7 +3,7 @@
 #include "platform/Export.h"
 #include "services/remoteconfig/KTesselDataEx.h"
 
-// The library's implementation.
+// The library's implementation of KTesselDataEx.
 class CORVANE_EXPORT KHexfoldDataExImpl final : public KTesselDataEx
 {
 public:

@@ -7,8 +7,9 @@
 class CORVANE_EXPORT KHexfoldDataImpl final : public KTesselData
 {
 public:
-    // The largest number of modules and groups below one that callers can get. Without this limit, groups
-    // that contain others several times on each level could take forever.
+    // The largest number of modules and groups that a returned group can contain, on all levels together.
+    // Without this limit, a group that contains the same groups several times on each level could take
+    // forever.
     static constexpr int MostParts = 10000;
 
     KHexfoldDataImpl(qint64 id, const QString& name, qint64 effectiveTime, qint64 expireTime,
@@ -42,8 +43,8 @@ private:
     Children m_children;
 };
 
-// Returns whether the two have the same IDs, names, kinds, values and children, and are both in effect or
-// both not.
+// Returns whether the two have the same IDs, names, kinds, values and children, and whether they agree about
+// being in effect.
 bool isEqualTesselData(const KHexfoldDataImpl& first, const QSharedPointer<KTesselData>& second);
 // Returns whether a module is in effect, or whether all modules in a group are.
 CORVANE_EXPORT bool isTesselDataInEffect(const QSharedPointer<KTesselData>& data);

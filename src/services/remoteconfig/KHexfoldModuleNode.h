@@ -20,7 +20,7 @@ public:
     bool load(qint64 projectId, const QString& id);
 
     QString name;
-    qint64 effectiveTime = 0; // in seconds since 1970; the module is in effect at both times too
+    qint64 effectiveTime = 0; // in seconds since 1970; in effect from this time to expireTime, inclusive
     qint64 expireTime = 0;
     bool isGroup = false;
     bool isFiltered = false; // whether the module is only for certain machines or users
@@ -41,6 +41,5 @@ CORVANE_EXPORT QString moduleDigest(const QString& id, const QString& attributes
 
 } // namespace corvane
 
-// Returns the values of the first module in a group that applies, as JSON, or an empty string if there is
-// none.
+// Returns the values of the group's first module that applies, as JSON, or an empty string if there is none.
 QString mostApplicableGroupValue(qint64 projectId, qint64 groupId);

@@ -5,8 +5,8 @@
 
 #include <mutex>
 
-// The library's implementation. If the shared memory can't be created, there are no IDs and the mode is 0.
-// Thread-safe.
+// The library's implementation of KIHexfoldSharedData. If the shared memory can't be created, there are no
+// IDs and the mode is 0. Thread-safe.
 class CORVANE_EXPORT KHexfoldSharedData final : public KIHexfoldSharedData
 {
 public:

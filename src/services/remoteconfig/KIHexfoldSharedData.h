@@ -2,8 +2,8 @@
 
 #include <QStringList>
 
-// The state that the process which writes a project's data shares with all others. It is valid while the
-// process holds the lock. In mode 0, the others can read all data.
+// The state that a process shares with all others while it writes a project's data. It is valid while that
+// process holds the lock. In mode 0, the other processes can read all data.
 class KIHexfoldSharedData
 {
 public:

@@ -6,7 +6,7 @@
 #include <QPointer>
 #include <QVector>
 
-// The library's implementation. Owned by the cloud service's client.
+// The library's implementation of IKNewCloudDocSwitch. Owned by the cloud service's client.
 class KNewCloudDocSwitch final : public IKNewCloudDocSwitch, public ZarnNotifyHandler
 {
 public:

@@ -8,7 +8,7 @@
 #include <array>
 #include <memory>
 
-// The types of requests. The add-on and its callers define the values; each group of them has 512.
+// The types of requests. The add-on and its callers define the values; each group of requests has 512.
 enum KOperationStrategyMsgType : qint32 {};
 
 // A request: its group and type, and the variables for its result and arguments.

@@ -35,8 +35,8 @@ CORVANE_EXPORT int projectId(ProjectType type);
 // application object owns the only instance. Values can be read from any thread; all other functions are for
 // the GUI thread only.
 //
-// Watches call a slot of their receiver, whose name is written as by SLOT(). The slot gets the project's ID,
-// or the project's and the module's.
+// Watches call a slot of their receiver, whose name is written as by SLOT(). The slot's first parameter is
+// the project's ID. It can have a second one, the module's ID.
 class CORVANE_EXPORT KTessel : public QObject
 {
     Q_OBJECT
@@ -84,13 +84,13 @@ public:
     void subscribeProjectInit(int projectId, QObject* context,
                               const std::function<void(int, bool)>& callback);
 
-    // Passes a message from the configuration's servers on. Stored until the add-ons are loaded.
+    // Passes a message from the configuration's servers to the add-ons. Stores it until they are loaded.
     void pushMessage(const std::map<std::string, std::string>& parameters, const QByteArray& payload);
 
     // Returns the translation for placeholder, or defaultText if there is none.
     QString translateContext(const QString& placeholder, kzw::ProjectType type,
                              const QString& defaultText) const;
-    // Returns the name of the field with the translations.
+    // Returns the name of the field that contains the translations of fieldName.
     static QString i18nFieldName(const QString& fieldName);
     // Returns a translation from the configuration centre, where it is stored for programs that start before
     // the remote configuration is available.

@@ -22,8 +22,8 @@ public:
     // Returns this object or the first one below it with the ID, depth first, or null if there is none.
     virtual const KTesselData* find(qint64 id) const = 0;
     virtual void addChild(const QSharedPointer<KTesselData>& child) = 0;
-    // Sets everything except the children. Times are in seconds since 1970; the module is in effect at both
-    // times too.
+    // Sets everything except the children. Times are in seconds since 1970. The module is in effect from
+    // effectiveTime to expireTime, inclusive.
     virtual void setData(qint64 id, const QString& name, qint64 effectiveTime, qint64 expireTime,
                          const KTesselValueMap& values, bool isGroup) = 0;
     virtual void setValues(const KTesselValueMap& values) = 0;

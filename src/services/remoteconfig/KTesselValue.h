@@ -28,6 +28,6 @@ public:
     KTesselValueMap objectValue;
     KTesselValueList arrayValue;
     int type = Bool;
-    // The largest difference above a whole number at which a number is still regarded as that number.
+    // A number is regarded as whole if it differs from its integer part by less than this.
     double epsilon = 1e-5;
 };

@@ -21,6 +21,6 @@ void tesselValueListToJsonArray(const KTesselValueList& values, QJsonArray* arra
 CORVANE_EXPORT bool isEqualTesselValue(const KTesselValue& first, const KTesselValue& second);
 bool isEqualTesselValues(const KTesselValueMap& first, const KTesselValueMap& second);
 
-// Returns the number if it is a whole one, or less than the value's epsilon above one. Otherwise returns
-// nothing.
+// Returns the number as an integer if it differs from its integer part by less than the value's epsilon.
+// Otherwise returns nothing.
 CORVANE_TEST_EXPORT std::optional<int> tesselInteger(const KTesselValue& value);

@@ -9,8 +9,8 @@
 // is cached. Thread-safe.
 namespace corvane::khexfoldreader {
 
-// Returns a project's prefix, such as "kzw_60", or an empty string if the project belongs to the other
-// add-on.
+// Returns a project's prefix, such as "kzw_60", or an empty string if the project belongs to the add-on
+// "ktessel".
 CORVANE_EXPORT QString groupPrefix(qint64 projectId);
 CORVANE_EXPORT QString dataGroup(qint64 projectId);
 // Returns a stored value, or an invalid one if there is none with this key.

@@ -27,8 +27,8 @@ CORVANE_EXPORT QJsonObject getWCDataInLocalCache(const QString& configKey, Param
 CORVANE_EXPORT bool setWelkinConfigData(const QString& configKey, const QString& version, const QJsonObject& data,
                                         Parameters& parameters, QObject* receiver, const QString& slot);
 
-// Returns whether the user synchronises the configuration. This is the default; without a user, returns
-// false.
+// Returns whether the user synchronises the configuration. Returns true by default, and false if nobody is
+// signed in.
 CORVANE_EXPORT bool welkinConfigSwitch(const QString& configKey);
 // Sets the configuration's switch. The receiver's slot gets (bool ok) when it has been stored.
 CORVANE_EXPORT bool setWelkinConfigSwitch(const QString& configKey, bool isOn, QObject* receiver, const QString& slot);

@@ -34,8 +34,9 @@ class CORVANE_EXPORT IKSecurityControlMgr
 public:
     // Returns whether the product supports this protection.
     virtual bool isControllerSupported(int type) = 0;
-    // Adds the given types of protection to a window. If it already has one of them, flags are added to it.
-    // Returns false if the window doesn't support one of the types; the types before that one are installed.
+    // Adds the given types of protection to a window. If the window already has one of them, adds flags to
+    // that one. If the window doesn't support a type, returns false; only the types before it are then
+    // installed.
     virtual bool installController(int types, QWidget* window, quint64 flags) = 0;
     virtual void uninstallController(int type, QWidget* window) = 0;
     // Returns the window's protection of this type, or null if it has none.

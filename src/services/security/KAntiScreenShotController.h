@@ -27,8 +27,8 @@ public:
     void onCompanyConfigChanged(const QMap<QString, QString>& values) override;
     void onFlagsChanged(quint64 flags) override;
     bool isActive() const override;
-    // data contains "ConfigChange" if the company's rules must be read again, or "SeccontrolDoc" with the
-    // information whether the document forbids screenshots.
+    // data contains "ConfigChange" if the company's rules must be read again, or "SeccontrolDoc", which says
+    // whether the document forbids screenshots.
     void notify(const QVariant& data) override;
     void addControlObject(QWidget* window) override;
 

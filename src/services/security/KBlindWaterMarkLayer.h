@@ -7,8 +7,8 @@
 
 class HostFollower;
 
-// The watermark over a window, its host, which owns it and still gets all mouse and keyboard events. It is a
-// separate window or, if the system doesn't support such windows, a widget over the host's content.
+// The watermark over a host window. Owned by the host, which still gets all mouse and keyboard events. It is
+// a separate window or, if the system doesn't support such windows, a widget over the host's content.
 class KBlindWaterMarkLayer final : public QWidget
 {
     Q_OBJECT
@@ -18,7 +18,7 @@ public:
     ~KBlindWaterMarkLayer() override;
 
     void setWaterMark(const QPixmap& waterMark);
-    // Shows the watermark above the host if that is visible, or else hides it.
+    // Shows the watermark if the host is visible, or else hides it.
     void updateVisibility();
 
 protected:

@@ -6,7 +6,7 @@
 
 namespace kdam {
 
-// The library's implementation. Owned by the cloud service's client.
+// The library's implementation of IKDigitalAssetsManager. Owned by the cloud service's client.
 class KDigitalAssetsManager final : public IKDigitalAssetsManager
 {
 public:

@@ -11,10 +11,10 @@ class KSecurityControllerBase;
 namespace vek::zarn {
 class NotifyCompanyConfigChangedArg;
 }
-// The name without a namespace, as slots must be declared with it.
+// Makes the type available without its namespace, because slots must be declared that way.
 using vek::zarn::NotifyCompanyConfigChangedArg;
 
-// The library's implementation. Owned by the cloud service's client.
+// The library's implementation of IKSecurityControlMgr. Owned by the cloud service's client.
 class KSecurityControlMgr final : public QObject, public IKSecurityControlMgr
 {
     Q_OBJECT

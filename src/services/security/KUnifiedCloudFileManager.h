@@ -4,8 +4,8 @@
 
 namespace kdam {
 
-// The library's implementation. Reads the company's rules with each call, because they can change while
-// programs run.
+// The library's implementation of IKUnifiedCloudFileManager. Reads the company's rules with each call,
+// because they can change while programs run.
 class KUnifiedCloudFileManager final : public IKUnifiedCloudFileManager
 {
 public:

@@ -6,7 +6,8 @@
 
 namespace kdam {
 
-// The library's implementation. Stores the web objects that wait for their security labels.
+// The library's implementation of IKWebPluginsManager. Stores the web objects that wait for their security
+// labels.
 class KWebPluginsManager final : public IKWebPluginsManager
 {
 public:

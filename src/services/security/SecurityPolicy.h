@@ -4,13 +4,13 @@ class QString;
 class QWidget;
 
 // Reads the product's and the company's settings for protected windows. In networks with a document centre,
-// that determines who is signed in, and all users belong to the company.
+// the document centre determines who is signed in, and all users belong to the company.
 namespace corvane {
 
 bool isAntiScreenShotSupported();
 bool isBlindWaterMarkSupported();
-// Returns 0 if documents don't determine whether screenshots are allowed, 1 if they are allowed unless the
-// document forbids them, or 2 if they are forbidden unless the document allows them.
+// Returns who decides on screenshots: 0 if documents don't, 1 if a document can forbid them, or 2 if a
+// document must allow them.
 int screenShotPolicy();
 
 bool isUserLogined();

@@ -37,7 +37,7 @@ Q_DECL_EXPORT void remoteConfigFetch(bool flag, void (*finished)(bool isFetched)
 Q_DECL_EXPORT int remoteConfigValueForKey(const char16_t* key, char16_t* buffer, int size);
 }
 
-// The add-on's functions for events. They are null until the add-on is loaded, and if it doesn't have them.
+// The add-on's functions for events. A function is null if the add-on isn't loaded or doesn't have it.
 struct CollectionAddOn
 {
     using Text = const char16_t*;

@@ -4,8 +4,8 @@ class QObject;
 
 namespace corvane {
 
-// Stores the online parameters for usage reports where they are read: the switch and the list of allowed
-// collectors in the settings, the rules for commands as properties of application. GUI thread only.
+// Applies the online parameters for usage reports. Stores the switch and the list of allowed collectors in
+// the settings, and the rules for commands as properties of application. GUI thread only.
 void applyCollectionRules(QObject& application);
 
 } // namespace corvane

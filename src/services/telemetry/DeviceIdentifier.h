@@ -17,7 +17,8 @@ enum class HdidGeneration { First, Second, Third };
 QByteArray hdidDiskRecord(const platform::HardwareIdentity& hardware, HdidGeneration generation);
 
 // Returns the addresses that are part of the ID, such as "0A-1B-...", in ascending order. The first version
-// uses wired adapters only. For the others the list is never empty if the system has an ID of its own.
+// uses wired adapters only. For the other versions, the list is never empty if the system has an ID of its
+// own.
 QList<QByteArray> hdidMacEntries(const platform::HardwareIdentity& hardware, HdidGeneration generation);
 QByteArray hdidMacText(const QList<QByteArray>& entries);
 

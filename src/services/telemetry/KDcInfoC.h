@@ -33,7 +33,7 @@ public:
     void ensurePolished();
     bool isPolished() const;
     bool checkLoadLibState() const;
-    // Returns the add-on, for callers that use other functions of it.
+    // Returns the add-on, for callers that need functions which this class doesn't have.
     QPointer<QLibrary> lib() const;
 
     // Returns the product's distribution channel.

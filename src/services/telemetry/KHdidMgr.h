@@ -22,8 +22,8 @@ public:
     // Returns the process's instance for the version. Use it unless the hardware is another machine's.
     static KHdidMgr& shared(HdidGeneration generation);
 
-    // Returns the ID, or an empty string if there is none. If it isn't stored yet, waits for other processes
-    // up to the given time, and for its creation up to the same time again.
+    // Returns the ID, or an empty string if there is none. If it isn't stored yet, waits up to the given time
+    // for other processes, and then up to the same time until the ID is created.
     QString query(int milliseconds);
 
 private:

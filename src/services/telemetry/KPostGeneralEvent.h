@@ -25,7 +25,7 @@ private:
     QHash<QString, QString> m_values;
 };
 
-// Posts an event or, at random, doesn't. On average, hits of total calls post it.
+// Posts an event at random: on average, in hits out of total calls.
 CORVANE_EXPORT void postSampledGeneralEvent(const QString& name, const QHash<QString, QString>& values,
                                             unsigned hits, unsigned total);
 

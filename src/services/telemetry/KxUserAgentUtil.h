@@ -17,7 +17,8 @@ public:
     static QString getUserAgent();
     // Returns the user agent in the variant of Base64 that is valid in URLs and cookies.
     static QString getBase64UserAgent();
-    // Defined in libcorvane-features, so code of libcorvane can't call it.
+    // Returns a cookie with the user agent. Defined in libcorvane-features, so code of libcorvane can't call
+    // it.
     static QNetworkCookie getUserAgentCookie();
     // Returns the address of the site that the cookie is for.
     static QString getUserAgentTargetUrl();

@@ -8,7 +8,7 @@
 // has the same key. Returns an empty array if record is empty.
 CORVANE_EXPORT QByteArray encodeLifeRecord(const QByteArray& record, const QByteArray& key, quint8 format);
 
-// Returns the key of 16 bytes for a text.
+// Returns the key of 16 bytes that is derived from text.
 CORVANE_TEST_EXPORT QByteArray lifeRecordKey(const QByteArray& text);
 
 // Encodes a number below 2^31 in as few bytes as possible. The upper bits of the first byte contain the

@@ -21,13 +21,13 @@ enum AppType {
 };
 CORVANE_EXPORT AppType appNameToAppType(const QString& applicationName);
 
-// Returns how many windows the user has opened. The first call in a process determines whether those of the
-// shell or of the other programs are counted.
+// Returns how many windows the user has opened. The first call in a process determines which windows are
+// counted: those of the shell, or those of the other programs.
 CORVANE_EXPORT unsigned GetAppSEWindowCount(bool isShell);
 // Returns the time of the first call in milliseconds since 1970.
 CORVANE_EXPORT qint64 InitAppStartTime();
 
-// Adds the values for a report that a program has started or ends. Returns false if the program sends no such
+// Adds the values for the report about a program's start or end. Returns false if the program sends no such
 // reports.
 CORVANE_EXPORT bool getInfoCollectAppSEDW(QHash<QString, QString>& values, bool isStart,
                                           const QString& applicationName);

@@ -6,8 +6,8 @@
 
 #include <mutex>
 
-// Counts the windows of one kind that the user has opened. Each process counts as one window, however many
-// reports it sends. The number is stored in the common settings and starts again when it gets large.
+// Counts the windows of one kind that the user has opened. Each process counts as one window, whatever the
+// number of its reports. The number is stored in the common settings and starts again when it gets large.
 // Thread-safe.
 class CORVANE_TEST_EXPORT WindowCounter
 {

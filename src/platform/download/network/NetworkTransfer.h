@@ -76,7 +76,7 @@ private:
     std::unique_ptr<platform::UnfinishedFile> m_file;
     QByteArray m_data;
     http::Response m_response;
-    QByteArray m_version; // of the file on the server; empty if the transfer can't be resumed
+    QByteArray m_version; // the version of the file on the server; empty if the transfer can't be resumed
     QDateTime m_modified;
     qint64 m_received = 0;
     qint64 m_total = 0;

@@ -7,8 +7,8 @@
 
 namespace kacctoutsdk {
 
-// Creates the current account's cookies itself, and one that identifies the client, for the suite's own
-// servers only. Doesn't store them, so a request after signing out has no session. Thread-safe.
+// Creates cookies for requests to the suite's own servers: those of the current account, and one that
+// identifies the client. Doesn't store them, so requests after signing out have no session. Thread-safe.
 class CORVANE_EXPORT KAuthProviderQe : public QObject, public IAuthProvider
 {
     Q_OBJECT

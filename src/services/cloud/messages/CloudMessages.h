@@ -10,7 +10,7 @@
 //     using namespace vek::zarn;
 //     cloud->asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), this, "onAnswer");
 
-// The names without a namespace, as slots and signals must be declared with them.
+// Makes the types available without their namespace, because slots and signals must be declared that way.
 using vek::zarn::NotifyCompanyConfigChangedArg;
 using vek::zarn::WelkinConfigResult;
 

@@ -4,8 +4,8 @@
 
 #include <QObject>
 
-// Writes what online configurations do to the standard error output, for debugging. Enabled by
-// "kappconfig/isWriteLog" in the user's settings of add-ons. Owned by the application object.
+// Logs the activity of online configurations to the standard error output, for debugging. Enabled by
+// "kappconfig/isWriteLog" in the user's add-on settings. Owned by the application object.
 class CORVANE_EXPORT AppConfigLogger : public QObject
 {
     Q_OBJECT

@@ -18,9 +18,9 @@ enum class LoadMode {
     CacheOrLocal, // uses any copy and never asks the server
 };
 
-// An online configuration: its data, and a file that contains it, from a cached copy, the server or the file
-// that ships with the product. Every load ends with loadFinished(), even if there is no data. Subclasses
-// define the configuration. GUI thread only.
+// An online configuration. Provides its data, and a file that contains the data. They are from a cached copy,
+// the server or the file that ships with the product. Every load ends with loadFinished(), even if there is
+// no data. Subclasses define the configuration. GUI thread only.
 class CORVANE_EXPORT KConfigModel : public QObject
 {
     Q_OBJECT

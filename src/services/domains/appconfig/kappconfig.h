@@ -3,7 +3,7 @@
 #include "services/domains/appconfig/ServerParam.h"
 
 // The service that provides the online configuration of the suite's programs: its address, its requests and
-// its responses. The group "kappconfig" in the user's settings of add-ons can override most values; "isTest"
+// its responses. The group "kappconfig" in the user's add-on settings can override most values; "isTest"
 // selects the test servers. GUI thread only.
 namespace kappconfig {
 

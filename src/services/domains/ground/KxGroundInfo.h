@@ -4,7 +4,7 @@
 
 #include <QString>
 
-// An entry of the ground configuration.
+// An entry of the ground configuration, see KxConfigHelper.
 struct CORVANE_EXPORT KxGroundInfo
 {
     QString key;

@@ -20,7 +20,7 @@ namespace {
 const QString Remote = QStringLiteral("remote");
 const QString User = QStringLiteral("user");
 const QString Notify = QStringLiteral("notify");
-// The switch that says whether all others are encrypted. It is never encrypted itself.
+// The switch that says whether all others are encrypted. It is itself always encrypted.
 const QString EncryptSwitch = QStringLiteral("kic.settingsencrypt");
 
 qint64 milliseconds()

@@ -25,10 +25,11 @@ public:
     ~SettingsImpl();
 
     bool querySwitch(const QString& name, bool defaultValue, bool noCache = false);
-    // Returns whether both switches are on. Reads them from the file if noCache is true.
+    // Returns whether the switches of the feature and of its type are both on. Reads them from the file if
+    // noCache is true.
     bool querySwitchWithType(const QString& name, const QString& type, bool defaultValue, bool noCache = false);
     bool setSwitch(const QString& name, bool value);
-    // Sets both switches. Other programs are notified once.
+    // Sets the switches of the feature and of its type. Other programs are notified once.
     bool setSwitch(const QString& name, const QString& type, bool value);
     // Sets the function that is called when any program, including this one, has changed a switch. It is
     // called on a separate thread.
@@ -55,7 +56,7 @@ private:
     std::atomic<bool> m_isEncrypting{true};
     std::shared_mutex m_mutex; // guards the members below
     QHash<QString, Entry> m_cache;
-    int m_changes = 0; // counts changes; a value that was read before the last one isn't cached
+    int m_changes = 0; // counts changes; a value from before the last change isn't cached
     std::unique_ptr<SqliteLogger> m_logger;
     std::unique_ptr<NotifierManager> m_notifiers;
 };

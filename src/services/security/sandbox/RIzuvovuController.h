@@ -7,7 +7,7 @@
 namespace corvane {
 
 // Starts the sandbox in this process if the product and the stored configuration enable it, and reports its
-// messages. The application object calls the functions in this order. GUI thread only.
+// messages. The application object calls the functions in the order of their declaration. GUI thread only.
 class IRIzuvovuController
 {
 public:

@@ -9,8 +9,8 @@
 namespace corvane {
 
 // Receives the sandbox's messages on a separate thread. The thread can run longer than the object that stops
-// it, so both share this one. Reports are sent through the thread pool, whose tasks the application object
-// waits for.
+// it, so both share ownership of the broker. Reports are sent through the thread pool, whose tasks the
+// application object waits for.
 class SandboxBroker : public std::enable_shared_from_this<SandboxBroker>
 {
 public:

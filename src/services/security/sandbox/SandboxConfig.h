@@ -54,12 +54,12 @@ namespace corvane {
 struct SandboxSwitch
 {
     bool SandboxConfig::*field;
-    int index;              // in the stored configuration
+    int index;              // the switch's place in the stored configuration
     const char* productKey; // in [Value/Sandbox]
     bool isOpposite;        // whether the product's value has the opposite meaning
     const char* onlineKey;
     const char* remoteKey;
-    int flag; // of SandboxExecArgs
+    int flag; // the switch's bit in SandboxExecArgs
 };
 struct SandboxList
 {
@@ -68,7 +68,7 @@ struct SandboxList
     const char* productKey;
     const char* onlineAndRemoteKey;
 };
-// All but "enable".
+// All switches except "enable".
 extern const std::array<SandboxSwitch, 16> SandboxSwitches;
 extern const std::array<SandboxList, 3> SandboxLists;
 
