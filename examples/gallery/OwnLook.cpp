@@ -84,8 +84,8 @@ void saveColors(KSkin& skin)
 
 void setAccentHue(KSkin& skin, int hue)
 {
-    for (const char* name : {"accent", "accent-hover", "accent-down", "accent-soft", "accent-soft-hover",
-                             "accent-text", "accent-mark", "zq-color-public-hover"}) {
+    for (const char* name : {"accent", "accent-hover", "accent-down", "accent-on", "accent-soft",
+                             "accent-soft-hover", "accent-text", "accent-mark", "zq-color-public-hover"}) {
         skin.setThemeData("color", Palette, name, {});
         const QColor color = skin.getTheme()->getColor(Palette, name, QColor());
         if (hue >= 0)

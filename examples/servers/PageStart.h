@@ -20,7 +20,7 @@ constexpr char PageStart[] = R"html(<!doctype html>
     button.main { color: #ffffff; background: var(--accent); border-color: transparent }
     button.main:hover { background: var(--accent-hover) }
     :focus { outline: none }
-    button:focus-visible { outline: 2px solid var(--accent-mark); outline-offset: 2px }
+    button:focus-visible { box-shadow: 0 0 0 2px var(--surface), 0 0 0 4px var(--accent-mark) }
     button:disabled { opacity: 0.5 }
     ::-webkit-scrollbar { width: 8px }
     ::-webkit-scrollbar-thumb { background: var(--border-strong); border-radius: 4px }

@@ -23,7 +23,7 @@ constexpr char PageText[] = R"html(<title>Choose your membership</title>
     label { flex: 1; min-height: 180px; padding: 24px; border: 1px solid var(--border-strong); border-radius: 8px;
             cursor: pointer }
     label:hover { border-color: var(--accent-mark) }
-    label:focus-within { outline: 2px solid var(--accent-mark); outline-offset: 1px }
+    label:focus-within { box-shadow: 0 0 0 2px var(--accent-mark) }
     label.chosen { background: var(--accent-soft); border-color: var(--accent-mark) }
     input { position: absolute; opacity: 0 }
     b { display: block; font-size: 16px; line-height: 24px }

@@ -8,6 +8,7 @@
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
+#include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/containers/webdialogs/KxCommonWebWidget.h"
 
 #include <QUrl>
@@ -88,6 +89,7 @@ public:
 
 protected:
     corvane::KxCommonJsApi* initJsObject() override { return new ShopPage(getWebview(), this); }
+    QWidget* createWaitingWidget() override { return new KWaitingWidget(this); }
 };
 
 } // namespace

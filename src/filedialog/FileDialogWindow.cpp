@@ -106,9 +106,12 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->places, &KNameSpaceList::placeChosen, this, [this](int id) {
         const bool isClicked = !d->places->hasFocus();
         d->dialog.onNavItemActivated(id);
-        if (isClicked)
+        if (isClicked) {
             d->files->hideFocusFrame();
+            focusNameToSave();
+        }
     });
+    connect(d->files, &FilesPane::folderClicked, this, &FileDialogWindow::focusNameToSave);
     connect(d->location, &KFolderSelCombo::placeChosen, this, [this](const DialogPlace& place) {
         d->dialog.reportTopAction("selectlocation", "");
         browseTo(place);
@@ -425,6 +428,7 @@ void FileDialogWindow::onPlaceChanged()
         d->name->clear();
     updateControls();
     d->location->setPlace(currentPlace());
+    d->files->describePlace(d->location->currentText());
     d->dialog.onFolderChange();
     if (d->cloudSync)
         d->cloudSync->setVisible(d->dialog.cloud().isSyncOffered());

@@ -96,7 +96,7 @@ private:
     void useCallersColors();
     void handOnChoice(DialogPage page);
     void updateControls();
-    void focusNameOrFiles();
+    bool focusNameToSave();
     void fitPlaces();
     void place(QWidget* owner);
 

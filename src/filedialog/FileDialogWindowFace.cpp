@@ -100,21 +100,23 @@ void FileDialogWindow::switchPage(DialogPage page)
     else
         d->location->setPlace(currentPlace());
     updateControls();
-    if (page == DialogPage::Files)
-        focusNameOrFiles();
-    else
+    if (page != DialogPage::Files)
         pane->setFocus();
+    else if (!focusNameToSave())
+        d->files->setFocus();
 }
 
-// When saving, the user types a name next.
-void FileDialogWindow::focusNameOrFiles()
+// When saving, the user types a name after choosing a place with the mouse. In the list of files, those
+// letters would choose a file. Returns false if there is no name to type.
+bool FileDialogWindow::focusNameToSave()
 {
-    if (d->dialog.isOpenDialog() || d->name->isHidden()) {
-        d->files->setFocus();
-    } else if (!d->name->isAncestorOf(focusWidget())) {
+    if (d->dialog.isOpenDialog() || d->name->isHidden() || d->page != DialogPage::Files)
+        return false;
+    if (!d->name->isAncestorOf(focusWidget())) {
         d->name->setFocus();
         d->name->selectAll();
     }
+    return true;
 }
 
 // Hands on what the user has typed and chosen to a cloud's page, which has fields of its own. If nothing has
@@ -142,8 +144,8 @@ void FileDialogWindow::updateControls()
 {
     const bool isOfFiles = d->page == DialogPage::Files || d->page == DialogPage::Notice;
     const bool isSearch = d->page == DialogPage::Search;
-    d->tools->setVisible(isOfFiles || isSearch);
-    d->form->setVisible(isOfFiles || isSearch);
+    for (QWidget* const part : {d->tools, d->toolsLine, d->form, d->formLine})
+        part->setVisible(isOfFiles || isSearch);
     for (QWidget* const control : QWidgetList{d->name, d->type})
         control->setEnabled(!isSearch);
     d->viewMode->setEnabled(!isSearch && !d->driveWait && currentPlace() != DialogPlace::recent());

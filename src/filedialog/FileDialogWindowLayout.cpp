@@ -24,7 +24,9 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QGridLayout>
+#include <QGuiApplication>
 #include <QLabel>
+#include <QScreen>
 #include <QStackedWidget>
 
 namespace {
@@ -33,11 +35,24 @@ constexpr int PlacesWidth = 166;
 // The width for long titles and names of companies, in design pixels.
 constexpr int WidestPlaces = 232;
 constexpr int SearchWidth = 204;
+constexpr int FieldsMargin = 24;
 
 QString programIcon(const QString& program)
 {
     const QStringList known = {"vek", "plix", "vorn", "pdf"};
     return known.contains(program) ? "format_fill_" + program : QStringLiteral("app_default");
+}
+
+// Returns whether the widgets fit side by side below the fields while the dialog is as small as it can be.
+bool fitInOneRow(const QWidgetList& widgets)
+{
+    const int screen = QGuiApplication::primaryScreen()->availableGeometry().width();
+    const int fields = qMin(DialogGeometry::minimumSize().width(), screen) - scaledForText(WidestPlaces) -
+                       2 * scaled(FieldsMargin);
+    int wanted = 0;
+    for (const QWidget* const widget : widgets)
+        wanted += widget ? widget->sizeHint().width() + scaled(12) : 0;
+    return wanted <= fields;
 }
 
 } // namespace
@@ -72,14 +87,19 @@ void FileDialogWindow::build()
     d->tools = new QWidget;
     d->tools->setLayout(toolRow());
     contents->addWidget(d->tools);
-    contents->addWidget(new KSeparatorLine(this, Qt::Horizontal));
+    d->toolsLine = new KSeparatorLine(this, Qt::Horizontal);
+    contents->addWidget(d->toolsLine);
     d->files = new FilesPane;
     d->pages = new QStackedWidget;
+    // On small screens, the pages become smaller than they want to be, and the fields keep their height.
+    d->pages->setMinimumHeight(scaled(60));
     addPage(DialogPage::Files, d->files);
     contents->addWidget(d->pages, 1);
-    contents->addWidget(new KSeparatorLine(this, Qt::Horizontal));
+    d->formLine = new KSeparatorLine(this, Qt::Horizontal);
+    contents->addWidget(d->formLine);
     d->form = new QWidget;
     d->form->setLayout(fields());
+    d->form->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     contents->addWidget(d->form);
 
     auto* const body = new QHBoxLayout;
@@ -120,6 +140,7 @@ void FileDialogWindow::addCloud()
          {"FilterIndex", dialog.requestedFilterIndex()},
          {"DefaultExt", dialog.request().defaultExtension},
          {"AppName", dialog.appName()},
+         {"AllowMultiSel", dialog.options().allowMultiSelect},
          {"IsReturnCloudMetaData", dialog.options().returnCloudMetaData},
          {"IsOpenDirDialog", dialog.options().isOpenDirDialog || dialog.options().isOpenSaveFileDialog}});
     addPage(DialogPage::Cloud, cloud);
@@ -332,7 +353,7 @@ QGridLayout* FileDialogWindow::fields()
     }
 
     auto* const grid = new QGridLayout;
-    grid->setContentsMargins(scaled(24), scaled(16), scaled(24), scaled(20));
+    grid->setContentsMargins(scaled(FieldsMargin), scaled(16), scaled(FieldsMargin), scaled(20));
     grid->setHorizontalSpacing(scaled(12));
     grid->setVerticalSpacing(scaled(8));
     grid->addWidget(d->nameLabel, 0, 0);
@@ -347,26 +368,34 @@ QGridLayout* FileDialogWindow::fields()
     return grid;
 }
 
-// Puts the fields above one row of options and buttons.
+// Puts the fields above the options and buttons, which share a row if there is room.
 void FileDialogWindow::arrangeInRows(QGridLayout* grid)
 {
-    auto* const row = new QHBoxLayout;
+    const QWidgetList boxes{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync};
+    const QWidgetList buttons{d->encrypt, d->pictureEffect, d->confirm, d->cancel};
+    auto* row = new QHBoxLayout;
     row->setSpacing(scaled(12));
     const bool isDivided = krt::kcmc::boolValue("FileDialogLayout", "bottomRight");
-    for (QWidget* const option :
-         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync, d->encrypt}) {
-        if (!option)
-            continue;
-        if (isDivided && row->count() > 0)
+    const auto add = [&](QWidget* option) {
+        if (isDivided && option && row->count() > 0)
             row->addWidget(new KSeparatorLine(this, Qt::Vertical));
-        row->addWidget(option);
+        if (option)
+            row->addWidget(option);
+    };
+    std::for_each(boxes.begin(), boxes.end(), add);
+    if (!fitInOneRow(boxes + buttons)) {
+        row->addStretch();
+        grid->addLayout(row, 2, 0, 1, 2);
+        row = new QHBoxLayout;
+        row->setSpacing(scaled(12));
     }
+    add(d->encrypt);
     row->addStretch();
     if (d->pictureEffect)
         row->addWidget(d->pictureEffect);
     row->addWidget(d->confirm);
     row->addWidget(d->cancel);
-    grid->addLayout(row, 2, 0, 1, 2);
+    grid->addLayout(row, 3, 0, 1, 2);
 }
 
 // Puts the buttons beside the fields, and the options below them.

@@ -52,6 +52,8 @@ struct FileDialogWindow::Private
     DialogPage page = DialogPage::Files;
     QWidget* tools = nullptr; // the row above the files
     QWidget* form = nullptr;  // names, types and buttons below the files
+    QWidget* toolsLine = nullptr;
+    QWidget* formLine = nullptr;
     KThirdCloudLeftbar* otherClouds = nullptr;
     KRecentvisitContainter* recent = nullptr; // null if the program has no recent files
     KSearchEngine* search = nullptr;          // null if the program can't search

@@ -4,9 +4,16 @@
 #include "filedialog/ViewModes.h"
 #include "ui/draw/DesignPixels.h"
 
+#include <QTextLayout>
+
 #include <algorithm>
 
 namespace {
+
+// In design pixels.
+constexpr int NarrowestColumn = 120;
+constexpr int UsualColumn = 240;
+constexpr int WidestColumn = 480;
 
 // Scales the icon to the wanted size. Without this, icons that come in a few sizes only would be too small or
 // missing.
@@ -25,6 +32,45 @@ QIcon fitted(const QIcon& icon, const QSize& wanted)
     return pixmap.scaled(wanted * pixmap.devicePixelRatio(), Qt::KeepAspectRatio, Qt::SmoothTransformation);
 }
 
+// Cuts the line in its middle. Its end gets most of the room, because it often has a number and an extension.
+QString cut(const QString& line, const QFontMetrics& metrics, int width)
+{
+    if (metrics.horizontalAdvance(line) <= width)
+        return line;
+    const QString end = metrics.elidedText(line, Qt::ElideLeft, width * 3 / 4);
+    const int room = width - metrics.horizontalAdvance(end) + metrics.horizontalAdvance(QChar(0x2026));
+    QString beginning = metrics.elidedText(line, Qt::ElideRight, room);
+    beginning.chop(1);
+    return beginning + end;
+}
+
+// Breaks the text into lines that fit into the area, and cuts the last one if necessary.
+QString fitted(const QString& text, const QFont& font, const QSize& area)
+{
+    const QFontMetrics metrics(font);
+    QStringList lines = text.split(QChar::LineSeparator);
+    if (lines.size() == 1) {
+        lines.clear();
+        const int most = qMax(1, area.height() / metrics.lineSpacing());
+        QTextLayout layout(text, font);
+        QTextOption wrapping;
+        wrapping.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+        layout.setTextOption(wrapping);
+        layout.beginLayout();
+        for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
+            line.setLineWidth(area.width());
+            const bool isLast = lines.size() + 1 == most;
+            lines.append(text.mid(line.textStart(), isLast ? -1 : line.textLength()).trimmed());
+            if (isLast)
+                break;
+        }
+        layout.endLayout();
+    }
+    for (QString& line : lines)
+        line = cut(line, metrics, area.width());
+    return lines.join(QChar::LineSeparator);
+}
+
 // Gives all items the size of a cell. The view would use the size of the first item and cut longer names.
 class CellDelegate : public FileNameDelegate
 {
@@ -41,9 +87,22 @@ protected:
     void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override
     {
         QStyledItemDelegate::initStyleOption(option, index);
-        option->decorationSize = static_cast<const QListView*>(parent())->iconSize();
+        const auto* const view = static_cast<const QListView*>(parent());
+        option->decorationSize = view->iconSize();
         option->icon = fitted(option->icon, option->decorationSize);
         option->showDecorationSelected = true;
+        if (option->decorationPosition == QStyleOptionViewItem::Top)
+            option->displayAlignment = Qt::AlignHCenter | Qt::AlignTop;
+        const QStyle* const style = view->style();
+        const int margin = style->pixelMetric(QStyle::PM_FocusFrameHMargin, option, view) + 1;
+        const QRect area = style->subElementRect(QStyle::SE_ItemViewItemText, option, view);
+        option->text = fitted(option->text, option->font, area.size() - QSize(2 * margin + 2, 0));
+    }
+    bool isCut(const QStyleOptionViewItem& option, const QModelIndex& index) const override
+    {
+        QStyleOptionViewItem shown = option;
+        initStyleOption(&shown, index);
+        return shown.text.contains(QChar(0x2026)) && !index.data().toString().contains(QChar(0x2026));
     }
 };
 
@@ -65,10 +124,43 @@ void FileListView::arrange(const FileViewMode& mode)
     setFlow(mode.kind == FileViewMode::List ? TopToBottom : LeftToRight);
     setMovement(Static);
     setIconSize({icon, icon});
-    setWordWrap(isIcons);
-    setTextElideMode(isIcons ? Qt::ElideMiddle : Qt::ElideRight);
     if (isIcons)
-        setGridSize({qMax(icon, scaledForText(88)) + scaled(24), icon + scaledForText(56)});
+        setGridSize({qMax(icon, scaledForText(100)) + scaled(24), icon + scaledForText(56)});
     else
-        setGridSize({scaledForText(240), qMax(icon + scaled(8), scaledForText(28))});
+        setGridSize({scaledForText(UsualColumn), qMax(icon + scaled(8), scaledForText(28))});
+    // Names of one line need the width of the longest one.
+    m_isFitted = !isIcons && gridSize().height() < 2 * fontMetrics().lineSpacing();
+    fitColumns();
+}
+
+// Makes the columns as wide as the longest name.
+void FileListView::fitColumns()
+{
+    m_longestName = 0;
+    if (m_isFitted && model())
+        measure(0, model()->rowCount(rootIndex()) - 1);
+}
+
+void FileListView::measure(int first, int last)
+{
+    for (int row = first; row <= last; ++row) {
+        const QString name = model()->index(row, 0, rootIndex()).data().toString();
+        m_longestName = qMax(m_longestName, fontMetrics().horizontalAdvance(name));
+    }
+    const int wanted = m_longestName + iconSize().width() + scaled(32);
+    const int width = qBound(scaledForText(NarrowestColumn), wanted, scaledForText(WidestColumn));
+    setGridSize({width, gridSize().height()});
+}
+
+void FileListView::setRootIndex(const QModelIndex& index)
+{
+    QListView::setRootIndex(index);
+    fitColumns();
+}
+
+void FileListView::rowsInserted(const QModelIndex& parent, int first, int last)
+{
+    QListView::rowsInserted(parent, first, last);
+    if (m_isFitted && parent == rootIndex())
+        measure(first, last);
 }

@@ -1,8 +1,10 @@
 #include "filedialog/FileNameDelegate.h"
 
 #include <QFileSystemModel>
+#include <QHelpEvent>
 #include <QLineEdit>
 #include <QTimer>
+#include <QToolTip>
 
 void FileNameDelegate::setEditorData(QWidget* editor, const QModelIndex& index) const
 {
@@ -14,4 +16,18 @@ void FileNameDelegate::setEditorData(QWidget* editor, const QModelIndex& index) 
         return;
     // Queued, because the view selects the whole name after this call.
     QTimer::singleShot(0, field, [field, length] { field->setSelection(0, length); });
+}
+
+bool FileNameDelegate::isCut(const QStyleOptionViewItem& option, const QModelIndex& index) const
+{
+    return sizeHint(option, index).width() > option.rect.width();
+}
+
+bool FileNameDelegate::helpEvent(QHelpEvent* event, QAbstractItemView* view,
+                                 const QStyleOptionViewItem& option, const QModelIndex& index)
+{
+    if (event->type() != QEvent::ToolTip || !index.isValid() || isCut(option, index))
+        return QStyledItemDelegate::helpEvent(event, view, option, index);
+    QToolTip::hideText();
+    return true;
 }

@@ -4,6 +4,7 @@
 #include "filedialog/FileTexts.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
+#include "filedialog/othercloud/KThirdCloudFileTableModel.h"
 #include "platform/PathInside.h"
 #include "runtime/threads/ThreadsAtEnd.h"
 #include "ui/draw/PlainText.h"
@@ -19,6 +20,8 @@
 #include <algorithm>
 #include <filesystem>
 #include <utility>
+
+#include <private/qfilesystemmodel_p.h>
 
 // Returns no icons. The model requests one for every file of a folder, which takes most of the time in large
 // folders.
@@ -45,12 +48,6 @@ FilesModel::FilesModel(QObject* parent)
 FilesModel::~FilesModel() = default;
 
 namespace {
-
-// The column with sizes. The base class formats sizes and times in the system's language, which may differ
-// from that of the dialog.
-constexpr int SizeColumn = 1;
-constexpr int TypeColumn = 2;
-constexpr int TimeColumn = 3;
 
 // Returns whether both are paths of one file, as on drives that ignore case.
 bool isSameFile(const QString& path, const QString& other)
@@ -96,16 +93,44 @@ QVariant FilesModel::data(const QModelIndex& index, int role) const
 {
     if (role == Qt::ToolTipRole && index.column() == 0)
         return plainToolTip(fileName(index));
-    if (role == Qt::DisplayRole && index.column() == SizeColumn && !isDir(index))
+    // The base class formats sizes and times in the system's language, which may differ from that of the
+    // dialog.
+    if (role == Qt::DisplayRole && index.column() == Size && !isDir(index))
         return formatFileSize(size(index));
-    if (role == Qt::DisplayRole && index.column() == TypeColumn && !isDir(index))
+    if (role == Qt::DisplayRole && index.column() == Type && !isDir(index))
         return fileInfo(index).suffix().toUpper();
-    if (role == Qt::DisplayRole && index.column() == TimeColumn)
+    if (role == Qt::DisplayRole && index.column() == Modified)
         return formatFileTime(lastModified(index));
+    // The dialog's other lists align sizes like texts.
+    if (role == Qt::TextAlignmentRole)
+        return {};
     if (role != Qt::DecorationRole || index.column() != 0)
         return QFileSystemModel::data(index, role);
     static const QIcon folder = KDrawHelper::loadIcon("format_fill_folder");
     return isDir(index) ? folder : fileIconFor(this, fileInfo(index));
+}
+
+QVariant FilesModel::headerData(int section, Qt::Orientation orientation, int role) const
+{
+    if (section == Modified && orientation == Qt::Horizontal && role == Qt::DisplayRole)
+        return KThirdCloudFileTableModel::tr("Modified");
+    return QFileSystemModel::headerData(section, orientation, role);
+}
+
+bool FilesModel::hidesFiles(const QModelIndex& folder) const
+{
+    using Node = QFileSystemModelPrivate::QFileSystemNode;
+    const auto& all = static_cast<const Node*>(folder.internalPointer())->children;
+    return std::any_of(all.cbegin(), all.cend(), [](const Node* file) {
+        return !file->isDir() && !file->isHidden() && !file->isVisible;
+    });
+}
+
+void FilesModel::sortAgain()
+{
+    auto* const base = static_cast<QFileSystemModelPrivate*>(QObjectPrivate::get(this));
+    base->forceSort = true;
+    sort(base->sortColumn, base->sortOrder);
 }
 
 void FilesModel::onIconGot(const QIcon&)

@@ -19,7 +19,14 @@ public:
     // deletes itself when the drive answers, because its destructor would block until then.
     void outliveWaiting();
 
+    // Returns whether the folder has files that don't match the name filters. The folder must be listed.
+    bool hidesFiles(const QModelIndex& folder) const;
+    // Moves new and renamed files to their place. The base class leaves them at the end.
+    void sortAgain();
+
+    enum Column { Name, Size, Type, Modified };
     QVariant data(const QModelIndex& index, int role) const override;
+    QVariant headerData(int section, Qt::Orientation orientation, int role) const override;
     // Renames the file. If it can't have the name, returns false and emits renamingRefused().
     bool setData(const QModelIndex& index, const QVariant& value, int role) override;
 

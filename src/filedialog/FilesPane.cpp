@@ -10,12 +10,14 @@
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/controls/EmptyNotice.h"
 #include "filedialog/controls/RemovedRows.h"
+#include "filedialog/controls/SpareColumns.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/gestures/KScrollAreaScroller.h"
 #include "ui/gestures/KxGesture.h"
 #include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/popups/NuvoMenu.h"
 
+#include <QAccessible>
 #include <QApplication>
 #include <QDir>
 #include <QHeaderView>
@@ -73,6 +75,7 @@ struct FilesPane::Private
     // index.
     QString renamedPath;
     bool isRenamingWanted = false;
+    QTimer sorting; // started when the user has typed a name, ends when control returns to the event loop
 };
 
 namespace {
@@ -111,15 +114,16 @@ void FilesPane::Private::updateNotice() const
 {
     const bool isFolder = place.kind() == DialogPlace::Folder;
     const bool isListed = isFolder && listedFolders.contains(place.path());
-    const bool isEmpty = isListed && files->rowCount(files->index(place.path())) == 0;
+    const QModelIndex folder = isListed ? files->index(place.path()) : QModelIndex();
+    const bool isEmpty = folder.isValid() && files->rowCount(folder) == 0;
     const bool isStuck =
         isFolder && !isListed && !haveFilesArrived && !silence.isActive() && files->isStuck();
     const QString text =
         isStuck       ? KFileDialogEx::tr("This folder can't be listed: a drive here doesn't answer.")
         : !isEmpty    ? QString()
         : foldersOnly ? KFileDialogEx::tr("There are no folders here.")
-        : files->nameFilters().isEmpty() ? KFileDialogEx::tr("This folder is empty.")
-                                         : KFileDialogEx::tr("There are no files of this type here.");
+        : files->hidesFiles(folder) ? KFileDialogEx::tr("There are no files of this type here.")
+                                    : KFileDialogEx::tr("This folder is empty.");
     for (EmptyNotice* const notice : notices)
         notice->setText(text);
 }
@@ -132,6 +136,11 @@ FilesPane::FilesPane(QWidget* parent)
     d->silence.setTimerType(Qt::PreciseTimer);
     d->silence.setInterval(FilesModel::LongWait);
     connect(&d->silence, &QTimer::timeout, this, [this] { d->updateNotice(); });
+    d->sorting.setSingleShot(true);
+    connect(&d->sorting, &QTimer::timeout, this, [this] {
+        d->files->sortAgain();
+        view()->scrollTo(view()->currentIndex());
+    });
     useNewModel();
     d->details->setItemDelegate(new FileNameDelegate(d->details));
     d->details->setRootIsDecorated(false);
@@ -147,6 +156,7 @@ FilesPane::FilesPane(QWidget* parent)
     const int widths[] = {0, 90, 100, 170};
     for (int column = 1; column < int(std::size(widths)); ++column)
         header->resizeSection(column, scaledForText(widths[column]));
+    hideColumnsWhileNarrow(d->details, {FilesModel::Size, FilesModel::Type});
     d->volumeList->setModel(d->volumes);
     d->volumeList->arrange({"", FileViewMode::Tiles, 48, 0});
 
@@ -155,8 +165,15 @@ FilesPane::FilesPane(QWidget* parent)
         d->layout->addWidget(view);
         view->installEventFilter(this);
         connect(view, &QAbstractItemView::pressed, this, [this] { d->renamedPath.clear(); });
-        connect(view, &QAbstractItemView::doubleClicked, this, &FilesPane::activate);
+        connect(view, &QAbstractItemView::doubleClicked, this, [this](const QModelIndex& index) {
+            const DialogPlace before = d->place;
+            activate(index);
+            if (d->place != before)
+                Q_EMIT folderClicked();
+        });
         connect(view, &QWidget::customContextMenuRequested, this, &FilesPane::openMenu);
+        connect(view->itemDelegate(), &QAbstractItemDelegate::closeEditor, &d->sorting,
+                QOverload<>::of(&QTimer::start));
     }
     connect(d->selection, &QItemSelectionModel::selectionChanged, this, [this] {
         if (!d->areRowsRemoved())
@@ -388,6 +405,15 @@ void FilesPane::setViewMode(int mode)
         view()->setFocus();
         hideFocusFrame();
     }
+}
+
+void FilesPane::describePlace(const QString& name)
+{
+    view()->setAccessibleDescription(name);
+    if (!view()->hasFocus())
+        return;
+    QAccessibleEvent event(view(), QAccessible::Focus);
+    QAccessible::updateAccessibility(&event);
 }
 
 void FilesPane::hideFocusFrame()

@@ -56,6 +56,8 @@ public:
     // empty string.
     QString createFolder();
     void renameCurrent();
+    // Lets screen readers say the place's name with the list, immediately if the list has the focus.
+    void describePlace(const QString& name);
     // Removes the focus frame from a file or folder that isn't selected.
     void hideFocusFrame();
     // If the user is typing a new name in the list, renames the file or folder now.
@@ -66,6 +68,8 @@ Q_SIGNALS:
     void modelChanged();
     // Emitted when the user presses Backspace.
     void parentWanted();
+    // Emitted after the user has opened a folder by a double click.
+    void folderClicked();
     // Emitted when the user presses Return in a dialog that saves a file.
     void confirmed();
     // Emitted when the user selects something else. Not emitted when selected files disappear.

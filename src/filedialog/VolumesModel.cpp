@@ -35,7 +35,9 @@ QString describe(const QString& folder, const platform::Mount& mount)
     const QString name = volume.isRoot()           ? KFileDialogEx::tr("System")
                          : volume.name().isEmpty() ? QFileInfo(folder).fileName()
                                                    : volume.name();
-    const QString free = corvane::convertSpaceSizeToString(quint64(volume.bytesAvailable()), true, false);
+    // The sizes of files have no space before the unit.
+    const QString free =
+        corvane::convertSpaceSizeToString(quint64(volume.bytesAvailable()), true, false).remove(' ');
     return KFileDialogEx::tr("%1 (%2)\n%3 free").arg(name, folder, free);
 }
 

@@ -47,13 +47,13 @@ TEST_F(AppCentreTest, AppsAreListedFetchedAndRun)
     KAppObj* const app = apps->getApp("sums");
     ASSERT_TRUE(app);
     EXPECT_EQ(app->getProp("name", {}), "Sums");
-    ASSERT_TRUE(waitFor([&] { return app->isValid(); }));
     EXPECT_FALSE(app->isDownloaded());
 
     QList<double> progress;
     QObject::connect(app, &KAppObj::loadProgress, [&](double part) { progress << part; });
     const auto context = std::make_shared<KAppContext>();
     context->args = {{"text", "1\n2 and 3"}};
+    // The window waits if the lists of plug-ins aren't complete yet.
     ASSERT_TRUE(apps->getAppRunner()->runApp("sums", context, nullptr, 0));
     const auto frame = [] {
         for (QWidget* const window : QApplication::topLevelWidgets()) {

@@ -135,6 +135,7 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
         {"common.skin.getSkinIconPathInfo", names(251), Never},
         {"common.report.dataWarehouseSend", {{"content", QString(60'000, 'a')}}, Always},
         {"common.report.dataWarehouseSend", {{"content", QVariantMap{{"a", QString(70'000, 'a')}}}}, Never},
+        {"common.network.httpRequest", {{"data", QString(70'000, 'a')}}, Always},
         {"common.util.uploadToTumbo", path("/home/folder/a"), Never},
         {"common.util.createDesktopShortCut", {{"shortCutName", "a"}, {"argument", "a /b"}}, Never},
         {"common.util.deleteDesktopShortCut", {{"shortCutName", "a"}}, Never},

@@ -9,6 +9,7 @@
 #include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/KRpcResponse.h"
 #include "services/cloud/messages/CloudMessages.h"
+#include "support/ChildProcess.h"
 #include "support/CloudProcess.h"
 #include "support/Files.h"
 #include "support/ProductFile.h"
@@ -324,10 +325,8 @@ struct BackgroundProgram
         support::writeFile(path,
                            "#!/bin/sh\nprintf '%s|' \"$@\" > \"$0.out.new\"\nmv \"$0.out.new\" \"$0.out\"\n");
         QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-        // The path is wrong from the folders of other programs, such as the service's.
-        const QDir folder(krt::dirs::app());
-        const QString relative = "../" + folder.dirName() + '/' + folder.relativeFilePath(path);
-        support::writeProductFile("[Product]\nBackgroundHost=\"" + relative.toUtf8() + "\"\n");
+        support::writeProductFile("[Product]\nBackgroundHost=\"" +
+                                  QDir(krt::dirs::app()).relativeFilePath(path).toUtf8() + "\"\n");
     }
 
     const QString path = QDir::homePath() + "/background";
@@ -341,6 +340,7 @@ TEST_F(BackgroundProgramTest, IsStartedWithItsCommand)
     ASSERT_TRUE(corvane::KCloudLauncherHelper::run(corvane::KLauncherRunParam("tool", {"a b"})));
     ASSERT_TRUE(waitFor([&] { return QFile::exists(path + ".out"); }));
     EXPECT_EQ(support::contentOf(path + ".out"), "Run|tool|a b|");
+    EXPECT_EQ(support::cloudProcess(), 0) << "the path is wrong from the service's folder";
 }
 
 TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)
@@ -354,6 +354,37 @@ TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)
     EXPECT_EQ(kind, 1);
     EXPECT_EQ(events.opened, QUrl("https://helpdesk.halvane.example/detail?id=24"));
     QDesktopServices::unsetUrlHandler("https");
+}
+
+// Runs one program of the suite, and a second one in a forked process, whose exit code is its result.
+class Program : public support::CloudTest
+{
+public:
+    Program() { cloud.zarnEventObject(); }
+    bool waitUntilSignedIn()
+    {
+        return waitFor([this] { return cloud.isLogined(); });
+    }
+    bool waitUntilSignedOut()
+    {
+        return waitFor([this] { return !corvane::currentAccount() && !cloud.isLogined(); });
+    }
+
+private:
+    void TestBody() override {}
+};
+
+// The service and the other program report a sign-in in any order.
+TEST(CloudServiceOfTwoPrograms, KnowsWhoIsSignedInToTheOther)
+{
+    const pid_t other = support::inProcess([] {
+        Program program;
+        std::_Exit(support::signIn("Ann").isEmpty() && program.waitUntilSignedOut() ? 0 : 1);
+    });
+    Program program;
+    EXPECT_TRUE(program.waitUntilSignedIn());
+    corvane::accountSdk()->logout({});
+    EXPECT_EQ(support::wait(other), 0);
 }
 
 class SignInWindowTest : public support::ManagedDisplay, public support::CloudTest

@@ -4,7 +4,9 @@
 #include "ui/composite/cards/NuvoFileCard.h"
 #include "ui/composite/cards/NuvoImageCard.h"
 #include "ui/composite/cards/NuvoImageWidget.h"
+#include "ui/controls/NuvoFocusFrame.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/draw/morph/KMorphManager.h"
 
 #include <QLineEdit>
 
@@ -121,6 +123,27 @@ TEST_F(ImagesAndCardsTest, ACardIsClickedAsAWhole)
     QApplication::setActiveWindow(gone);
     gone->setFocus();
     press(gone, Qt::Key_Space);
+}
+
+TEST_F(ImagesAndCardsTest, TheFocusRingOfACardLeavesOutItsShadow)
+{
+    const KMorphManager morphs(&application);
+    QWidget window;
+    window.resize(400, 300);
+    QLineEdit field(&window);
+    NuvoCard card(&window);
+    card.setGeometry(0, 0, 200, 100);
+    window.show();
+    QApplication::setActiveWindow(&window);
+    field.setFocus();
+    card.setFocus(Qt::TabFocusReason);
+    const auto* const ring = window.findChild<NuvoFocusFrame*>();
+    ASSERT_TRUE(ring);
+    const auto inCard = [&] { return ring->currentFocusRect().translated(-card.mapToGlobal(QPoint())); };
+    const QRect before = inCard();
+    EXPECT_LT(before.width(), card.width());
+    card.move(50, 50);
+    EXPECT_TRUE(waitFor([&] { return inCard() == before; }));
 }
 
 TEST_F(ImagesAndCardsTest, AFileCardTellsTheSizeInItsUnit)

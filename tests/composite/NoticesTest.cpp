@@ -8,10 +8,15 @@
 #include "ui/composite/NuvoEmptyStateWidget.h"
 #include "ui/composite/NuvoMaskWidget.h"
 #include "ui/composite/NuvoMessageBanner.h"
+#include "ui/composite/cards/NuvoFileCard.h"
 #include "ui/composite/loading/KLoadingTipsLiteUI.h"
+#include "ui/composite/navigation/NuvoButtonGroupItem.h"
+#include "ui/composite/navigation/NuvoLocationNavigator.h"
+#include "ui/composite/navigation/NuvoSimpleNavigation.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoClickableLabel.h"
 #include "ui/controls/NuvoCloseButton.h"
+#include "ui/draw/Scaling.h"
 
 #include <QAccessible>
 #include <QVBoxLayout>
@@ -35,6 +40,43 @@ protected:
 
     support::ShippedSkin skin;
 };
+
+TEST_F(NoticesTest, TextsStayWholeWhenTheUserChoosesLargerText)
+{
+    QWidget window;
+    NuvoEmptyStateWidget empty(&window);
+    empty.setDetailedTitleText(QString("Documents that others share with you. ").repeated(4));
+    const NuvoLabel* description = nullptr;
+    for (const auto* const label : empty.findChildren<NuvoLabel*>()) {
+        if (label->text() == empty.getDetailedTitleText())
+            description = label;
+    }
+    NuvoFileCard card("Spring", &window);
+    card.resize(160, 200);
+    NuvoLocationNavigator path(&window);
+    path.setCurrentPath("/home/person/Documents/Quarterly reports");
+    path.resize(400, 32);
+    NuvoGlobalNavigation rows(&window);
+    rows.addButton("Recent files");
+    rows.resize(300, 60);
+    window.show();
+    const int smallText = rows.findChild<NuvoLabel*>()->fontMetrics().height();
+    Scaling::setUIFontScaleFactor(1.5);
+    skin.setFontScalingFactor(1.5);
+    for (const QWidget* const widget : std::initializer_list<const QWidget*>{&empty, &card, &rows}) {
+        EXPECT_TRUE(waitFor([&] {
+            const auto labels = widget->findChildren<NuvoLabel*>();
+            return std::all_of(labels.begin(), labels.end(), [&](const NuvoLabel* label) {
+                const int line = label->fontMetrics().height();
+                const int needed = label == description ? label->heightForWidth(label->width()) : line;
+                return label->text().isEmpty() || (line > smallText && label->height() >= needed);
+            });
+        })) << widget->metaObject()->className();
+    }
+    const auto* const folder = path.findChildren<NuvoButtonGroupItem*>().last();
+    EXPECT_TRUE(waitFor([&] { return folder->text() == "Quarterly reports"; }));
+    EXPECT_TRUE(waitFor([&] { return folder->width() >= folder->sizeHint().width(); }));
+}
 
 TEST_F(NoticesTest, AnEmptyViewHasButtonsOrALink)
 {

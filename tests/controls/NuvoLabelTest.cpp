@@ -347,6 +347,18 @@ TEST_F(NuvoLabelTest, TabLeadsToTheLinkAtOnce)
     }
 }
 
+TEST_F(NuvoLabelTest, TabStaysOnATextWithoutALink)
+{
+    QWidget window;
+    NuvoLabel version("Version 6", &window), copyright("All rights reserved", &window);
+    for (NuvoLabel* const label : {&version, &copyright})
+        label->setTextInteractionFlags(Qt::TextBrowserInteraction);
+    window.show();
+    QApplication::setActiveWindow(&window);
+    version.setFocus(Qt::TabFocusReason);
+    EXPECT_TRUE(version.hasFocus());
+}
+
 TEST_F(NuvoLabelTest, ScreenReadersHearTheWholeText)
 {
     NuvoLabel label("A long name");

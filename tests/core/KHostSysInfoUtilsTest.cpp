@@ -5,6 +5,7 @@
 #include "runtime/sharing/KWinSystemMutex.h"
 #include "support/ExtraScreen.h"
 #include "support/GuiTest.h"
+#include "support/PlatformName.h"
 
 #include <QScreen>
 #include <QStorageInfo>
@@ -146,6 +147,18 @@ TEST_F(MixedScreens, TheDesktopIsExtendedOrDuplicated)
     EXPECT_EQ(display.getMode(), 4);
     display.updateMode();
     EXPECT_EQ(display.getMode(), 2);
+}
+
+TEST_F(MixedScreens, OnWaylandAScaledScreenEndsWhereTheNextBegins)
+{
+    const support::PlatformName wayland("wayland");
+    const support::ExtraScreen scaled({first.bottomLeft() + QPoint(0, 1), first.size()}, 2);
+    const support::ExtraScreen right({first.bottomLeft() + QPoint(first.width(), 1), first.size()});
+    KDisplayInfo display;
+    display.updateMode();
+    EXPECT_EQ(display.getMode(), 4);
+    host.requireScreenInfo(-1, true);
+    EXPECT_EQ(host.screenCount(), 4);
 }
 
 TEST(NamedMutex, IsAbsentUntilAProgramHoldsIt)

@@ -104,6 +104,19 @@ TEST_F(KMorphManagerTest, TurnsRoundFromWhereItIs)
     EXPECT_NEAR(target.morphTime("hover"), 500, 5);
 }
 
+TEST_F(KMorphManagerTest, EndsWhereItIsIfItTurnsRoundBeforeItsFirstTick)
+{
+    target.addMorphProperty("fade", 0.0);
+    int finished = 0;
+    target.runMorphForward("fade", KMorphOption(10000, QEasingCurve::Linear, false));
+    target.runMorphBackward("fade", KMorphOption(10000, QEasingCurve::Linear, false, [&] {
+                                ++finished;
+                                target.removeMorphProperty("fade");
+                            }));
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(target.morphDirection("fade"), -1);
+}
+
 TEST_F(KMorphManagerTest, StopsAtTheBoundThatIsAskedFor)
 {
     const struct

@@ -3,7 +3,9 @@
 #include "support/ThemedTest.h"
 
 #include <QCalendarWidget>
+#include <QCheckBox>
 #include <QComboBox>
+#include <QHBoxLayout>
 #include <QLineEdit>
 #include <QListWidget>
 #include <QProgressBar>
@@ -258,6 +260,40 @@ TEST_F(StandardWidgetsTest, ACheckedBoxShowsItsMark)
     }
 }
 
+TEST_F(StandardWidgetsTest, ACheckBoxHasRoomForItsRingOnlyWhereTheStyleGivesItItsSize)
+{
+    setTheme("<style class='QCheckBox'/>");
+    QApplication::setStyle(new NuvoStyle(QStyleFactory::create("Fusion")));
+    const int ringRoom = 6;
+    for (const auto& [sheet, room] :
+         {std::pair("", ringRoom), std::pair("QLabel { color: red }", ringRoom),
+          std::pair("QCheckBox { spacing: 8px }", 0), std::pair("QCheckBox::indicator { width: 20px }", 0)}) {
+        QWidget window;
+        window.setStyleSheet(sheet);
+        QCheckBox box("Text");
+        QWidget next;
+        auto* const layout = new QHBoxLayout(&window);
+        layout->setSpacing(0);
+        layout->addWidget(&box);
+        layout->addWidget(&next);
+        window.resize(window.sizeHint());
+        layout->activate();
+        EXPECT_EQ(next.x(), box.geometry().right() + 1 - room) << sheet;
+    }
+
+    const auto indicator = [](const QStyleOption* option, const QStyle* by) {
+        return by->subElementRect(QStyle::SE_CheckBoxIndicator, option);
+    };
+    QCheckBox small;
+    small.setFixedSize(18, 18);
+    QStyleOptionButton option;
+    option.initFrom(&small);
+    option.rect = QRect(0, 0, 18, 18);
+    EXPECT_TRUE(option.rect.contains(indicator(&option, QApplication::style())));
+    const auto inCell = of<QStyleOptionButton>(); // drawn by a delegate
+    EXPECT_EQ(indicator(&inCell, &style), indicator(&inCell, &platform));
+}
+
 TEST_F(StandardWidgetsTest, TheArrowOfAButtonKeepsAwayFromItsEdgeInBothDirections)
 {
     setTheme("<style class='QPushButton'/>"
@@ -321,6 +357,32 @@ TEST_F(StandardWidgetsTest, APercentageIsReadableInBothDirections)
         bar.setLayoutDirection(direction);
         EXPECT_TRUE(hasRed(bar.grab().toImage())) << direction;
     }
+}
+
+TEST_F(StandardWidgetsTest, ALongTextBesideAProgressBarIsWhole)
+{
+    setTheme("<style class='QProgressBar'><color name='background' value='#ffffff'/></style>");
+    QProgressBar bar;
+    auto option = of<QStyleOptionProgressBar>();
+    option.initFrom(&bar);
+    option.textVisible = true;
+    option.text = "40 of 100 files copied";
+    const int textWidth = option.fontMetrics.horizontalAdvance(option.text);
+    option.rect = QRect(0, 0, textWidth + 60, 24);
+    EXPECT_GE(style.subElementRect(QStyle::SE_ProgressBarLabel, &option, &bar).width(), textWidth);
+    EXPECT_GE(style.subElementRect(QStyle::SE_ProgressBarContents, &option, &bar).width(), 48);
+    option.rect.setWidth(100);
+    EXPECT_EQ(style.subElementRect(QStyle::SE_ProgressBarLabel, &option, &bar).width(), 50);
+}
+
+TEST_F(StandardWidgetsTest, AProgramsBackgroundOfToolTipsStays)
+{
+    setTheme("<style class='QToolTip'><color name='background' value='#ff0000'/></style>");
+    auto tip = of<QStyleOptionFrame>();
+    tip.palette.setBrush(QPalette::Window, Qt::NoBrush); // as after a style sheet
+    EXPECT_FALSE(hasRed(painted({60, 24}, 1, [&](QPainter* painter) {
+        style.drawPrimitive(QStyle::PE_PanelTipLabel, &tip, painter);
+    })));
 }
 
 struct FrenchDesktop

@@ -216,6 +216,24 @@ TEST_F(ChoosingTest, AnOpenListClosesOnScrollingAndOutsideClicks)
     EXPECT_TRUE(isOpen(*below));
 }
 
+TEST_F(SearchTest, AnOpenListFollowsABoxThatItsLayoutMoves)
+{
+    QWidget group(&window);
+    group.resize(window.size());
+    box.setParent(&group);
+    box.show();
+    group.show();
+    box.showPopup();
+    ASSERT_TRUE(isOpen(box));
+    const QPoint distance = box.popup()->pos() - box.mapToGlobal(QPoint());
+    for (QWidget* const moved : std::initializer_list<QWidget*>{&box, &group}) {
+        moved->move(0, 20);
+        ASSERT_TRUE(isOpen(box));
+        EXPECT_TRUE(waitFor([&] { return box.popup()->pos() - box.mapToGlobal(QPoint()) == distance; }));
+    }
+    box.setParent(nullptr);
+}
+
 TEST_F(ChoosingTest, SearchBoxesAppearAsTheyWereSetUp)
 {
     NuvoSearchComboBox box;

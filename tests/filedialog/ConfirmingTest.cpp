@@ -121,7 +121,8 @@ TEST_F(ConfirmingTest, ReturnInTheListSavesUnderTheTypedName)
     write("Plans/Aims.docx");
     write("Plans/Plan.docx");
     EXPECT_EQ(save([&] {
-                  clickFile("Plans", true);
+                  clickFile("Plans");
+                  press(Qt::Key_Return);
                   placeOf("Aims.docx");
                   // When the question is closed, the list gives the focus to its first file.
                   then([this] { press(Qt::Key_Return); });
@@ -137,6 +138,25 @@ TEST_F(ConfirmingTest, ReturnInTheListSavesUnderTheTypedName)
                   press(Qt::Key_Return);
               }),
               "Plans/Plan.docx");
+}
+
+TEST_F(ConfirmingTest, WhatIsTypedAfterAClickOnAFolderOrPlaceIsTheName)
+{
+    write("Plans/Aims.docx");
+    EXPECT_EQ(save([&] {
+                  clickFile("Plans", true);
+                  type("aim");
+                  press(Qt::Key_Return);
+              }),
+              "Plans/aim.docx");
+    EXPECT_EQ(save([&] {
+                  clickFile("Letter.docx");
+                  auto* const places = part<QAbstractItemView>(ControlId::Places);
+                  click(places->viewport(), places->visualRect(places->model()->index(1, 0)).center());
+                  EXPECT_TRUE(part(ControlId::FileName)->isAncestorOf(QApplication::focusWidget()));
+                  press(Qt::Key_Escape);
+              }),
+              "");
 }
 
 TEST_F(ConfirmingTest, SavingOpensANewFolderWithTheNameBeingTyped)

@@ -51,6 +51,8 @@ TEST_F(ControlsTest, PlacesKeepTheirSelectionAndTheirWidget)
     EXPECT_TRUE(list.selectItemById(2));
     list.setEntries({entry(3), entry(1), entry(2), entry(9, NavigationEntry::EmbeddedWidget)});
     EXPECT_EQ(list.currentItemId(), 2);
+    EXPECT_TRUE(list.item(2)->isSelected());
+    EXPECT_EQ(list.currentRow(), -1) << "screen readers would say that it is focused";
     EXPECT_TRUE(list.isAncestorOf(widget));
     list.setEntries({entry(3)});
     EXPECT_EQ(list.currentItemId(), int(NavigationId::None));
@@ -134,11 +136,30 @@ TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
     EXPECT_FALSE(list.item(1)->toolTip().contains("<b>"));
 }
 
+TEST_F(ControlsTest, TheArrowKeysStayInTheEmbeddedList)
+{
+    KNameSpaceList list(ControlId::Places);
+    KNameSpaceList embedded(NavigationId::OtherClouds);
+    embedded.setEntries({entry(1)});
+    list.setEmbeddedWidget(&embedded);
+    list.setEntries({entry(1), entry(2), entry(9, NavigationEntry::EmbeddedWidget)});
+    list.selectItemById(2);
+    list.show();
+    embedded.setFocus();
+    ASSERT_TRUE(waitFor([&] { return embedded.hasFocus(); }));
+    support::press(&embedded, Qt::Key_Home);
+    support::press(&embedded, Qt::Key_Home);
+    EXPECT_TRUE(list.item(1)->isSelected());
+}
+
 TEST_F(ControlsTest, TheArrowKeysChooseNoPlace)
 {
     KNameSpaceList list(ControlId::Places);
     list.setEntries({entry(1), entry(2)});
     list.selectItemById(1);
+    list.show();
+    list.setFocus();
+    ASSERT_TRUE(waitFor([&] { return list.hasFocus(); }));
     support::press(&list, Qt::Key_Down);
     EXPECT_EQ(list.currentRow(), 1);
     EXPECT_EQ(list.currentItemId(), 1);

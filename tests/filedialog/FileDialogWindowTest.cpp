@@ -49,7 +49,9 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
 
         usual = window.geometry().marginsRemoved(window.shadowContentsMargins()).size();
         mouse.moveTo(window.geometry().topLeft() + QPoint(window.width() / 2, 30));
-        for (int time = 0; time < 2; ++time) {
+        // The second press is part of a double click, however long it takes.
+        for (const int interval : {0, 60000}) {
+            QApplication::setDoubleClickInterval(interval);
             mouse.press();
             waitFor([] { return false; }, 60);
             mouse.release();

@@ -7,6 +7,7 @@
 #include <QAbstractItemView>
 #include <QFileSystemModel>
 #include <QHeaderView>
+#include <QLabel>
 #include <QMessageBox>
 
 #include <filesystem>
@@ -314,6 +315,33 @@ TEST_F(ListsTest, showResultsOfAnEngineThatWasReadyBefore)
         type("Letter");
         press(Qt::Key_Return);
         EXPECT_TRUE(waitFor([this] { return part<QAbstractItemView>(8026)->model()->rowCount() == 1; }));
+        // Screen readers say the number.
+        EXPECT_TRUE(waitFor([this] {
+            const QList<QWidget*> parts = part(8026)->findChildren<QWidget*>();
+            return std::any_of(parts.begin(), parts.end(), [](const QWidget* widget) {
+                return widget->accessibleName() == "Files found: 1";
+            });
+        }));
         dialog()->cancel();
     });
+}
+
+TEST_F(ListsTest, sayWhyNoFileIsShown)
+{
+    input["Index"] = "1";
+    input["InitialDir"] = path("Plans/Old");
+    const auto expectNotice = [this](const QString& text) {
+        open([&] {
+            EXPECT_TRUE(waitFor([&] {
+                const QList<QLabel*> labels = files()->findChildren<QLabel*>();
+                return std::any_of(labels.begin(), labels.end(), [&](const QLabel* label) {
+                    return label->isVisible() && label->text() == text;
+                });
+            })) << qPrintable(text);
+            dialog()->cancel();
+        });
+    };
+    expectNotice("This folder is empty.");
+    write("Plans/Old/Notes.txt");
+    expectNotice("There are no files of this type here.");
 }

@@ -382,6 +382,12 @@ TEST_F(TasksTest, makeAndRenameFolders)
             20000));
         typeAnd(text);
         EXPECT_TRUE(waitFor([&] { return QFileInfo(path(text)).isDir(); }, 20000));
+        EXPECT_TRUE(waitFor([&] {
+            const QModelIndex folder = files()->currentIndex();
+            return folder.data() == text && files()->selectionModel()->isSelected(folder) &&
+                   folder.siblingAtRow(folder.row() + 1).data().isValid();
+        })) << qPrintable(text)
+            << " isn't sorted";
     };
     EXPECT_EQ(open([&] {
                   press(Qt::Key_N, Qt::ControlModifier | Qt::ShiftModifier);

@@ -48,7 +48,8 @@ protected:
     {
         dialog.isOpening = isOpenDialog;
         pane = std::make_unique<KCloudCtrl>(&dialog);
-        pane->setInputs({{"Filters", "Documents|*.docx"}, {"FilterIndex", 1}, {"saveFileName", "Plan"}});
+        pane->setInputs(
+            {{"Filters", "Documents|*.docx|Texts|*.txt"}, {"FilterIndex", 1}, {"saveFileName", "Plan"}});
         QObject::connect(pane.get(), &KCloudCtrl::fileChosen, pane.get(),
                          [this](const QString&, const QString& path) { chosen = path; });
         pane->resize(700, 400);
@@ -194,6 +195,22 @@ TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
     EXPECT_EQ(output["CloudFileId"], "own-Plan.docx");
     EXPECT_EQ(run(0, NavigationId::Education, [] {}), QStringList());
     EXPECT_EQ(host.chosen, "Education");
+}
+
+TEST_F(CloudFilesTest, areShownByType)
+{
+    const QString root = signIn();
+    for (const char* const name : {"/Notes.txt", "/Plan 10.docx", "/Plan 9.docx"})
+        support::writeFile(root + name, "");
+    show(true);
+    const auto press = [](const QByteArray& key) {
+        return "document.getElementById('type').dispatchEvent(new KeyboardEvent('keydown', {key: '" + key +
+               "'}))";
+    };
+    ASSERT_TRUE(play("document.querySelectorAll('li').length == 2 && "
+                     "document.querySelector('li').textContent.startsWith('Plan 9')",
+                     press(" ") + ';' + press("ArrowDown") + ';' + press("Enter")));
+    EXPECT_TRUE(play("document.querySelector('li').textContent.startsWith('Notes')", ""));
 }
 
 TEST_F(CloudFilesTest, areShared)

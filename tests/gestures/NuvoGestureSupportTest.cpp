@@ -105,6 +105,23 @@ TEST_F(NuvoGestureSupportTest, APanScrollsTheAreaWithTheFinger)
     }
 }
 
+TEST_F(NuvoGestureSupportTest, StepsOfHalfAPixelScrollAsFarAsTheFingerMoves)
+{
+    QScrollArea area;
+    auto* const content = new QWidget;
+    content->resize(300, 2000);
+    area.setWidget(content);
+    show(area);
+    area.verticalScrollBar()->setValue(500);
+    grabGesture(area.viewport(), KxGesture::Pan);
+    setGestureAttribute(area.viewport(), NoAutoScroll, true);
+    const int before = content->y();
+    swipe(area.viewport(), {100, 100}, {100, 200}, 200);
+    EXPECT_EQ(content->y() - before, 100);
+    swipe(area.viewport(), {100, 200}, {100, 100}, 200);
+    EXPECT_EQ(content->y(), before);
+}
+
 TEST_F(NuvoGestureSupportTest, AHeldFingerOpensOneMenu)
 {
     Clicked widget;

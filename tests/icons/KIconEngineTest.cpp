@@ -62,6 +62,21 @@ TEST_F(KIconEngineTest, NamesOfAListStandForModes)
     EXPECT_TRUE(missing.availableSizes().isEmpty());
 }
 
+TEST_F(KIconEngineTest, AProgramsPixmapIsForTheModeThatItIsAddedFor)
+{
+    write("svg/save.svg", svg("#ff0000"));
+    writePng("png/save.png", Qt::red);
+    QPixmap badge(32, 32);
+    badge.setDevicePixelRatio(2);
+    badge.fill(Qt::blue);
+    for (const char* const type : {"svg", "png"}) {
+        QIcon save = icon("save", Dirs{{folder.filePath(type), type}});
+        save.addPixmap(badge, QIcon::Disabled);
+        EXPECT_EQ(color(save), "#ffff0000");
+        EXPECT_EQ(color(save, QIcon::Disabled), "#ff0000ff");
+    }
+}
+
 TEST_F(KIconEngineTest, TheFirstFileDecidesTheType)
 {
     writePng("png/save.png", Qt::red);

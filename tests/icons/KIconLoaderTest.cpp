@@ -48,6 +48,25 @@ TEST_F(KIconLoaderTest, ANameHasOneIconThatFollowsTheSkin)
     EXPECT_NE(get("save").cacheKey(), save.cacheKey());
 }
 
+TEST_F(KIconLoaderTest, ShippedIconsCanBeOpenedInTheFolderOfPrograms)
+{
+    const auto open = [](const char* name) {
+        return QIcon(QString(":/shared/icons/") + name).pixmap(16).toImage();
+    };
+    const QImage cross = QIcon(":/shared/corvane/dialogbox_close_s_16.svg").pixmap(16).toImage();
+    ASSERT_FALSE(cross.isNull());
+    EXPECT_EQ(open("dialogbox_close_s_16.svg"), cross);
+    EXPECT_TRUE(open("none.svg").isNull());
+
+    // The program's own icons have priority, and only they are found by name.
+    pack("/shared/icons", {{"dialogbox_close_s_16.svg", svg("#ff0000")}});
+    EXPECT_EQ(open("dialogbox_close_s_16.svg").pixelColor(8, 8), QColor(Qt::red));
+    EXPECT_FALSE(open("dialogbox_close_s_24.svg").isNull());
+    setUp({{":/shared/icons", "svg"}});
+    EXPECT_EQ(color(get("dialogbox_close_s_16")), "#ffff0000");
+    EXPECT_EQ(color(get("dialogbox_close_s_24")), "none");
+}
+
 TEST_F(KIconLoaderTest, TellsWhetherAnIconExists)
 {
     write("save.svg", svg("#ff0000"));
@@ -239,6 +258,24 @@ TEST_F(KIconLoaderTest, NewFilesReplaceCachedIconsAtEverySize)
     loader.reset();
     setUp({{folder.path(), "svg"}});
     EXPECT_EQ(color(get("save")), "#ff0000ff");
+}
+
+TEST_F(KIconLoaderTest, AProgramsOwnIconsAreThereInEverySkinThatWasUsedBefore)
+{
+    write("skin/save.svg", svg("#ff0000"));
+    write("program/save.svg", svg("#00ff00"));
+    const QStringList skins = {write("light.ini", ""), write("dark.ini", "")};
+    const auto shownIn = [&](int skin) {
+        loader.updateCache({skins[skin]}, skins[skin]);
+        setUp({{folder.filePath("skin"), "svg"}});
+        return color(get("save"));
+    };
+    EXPECT_EQ(shownIn(0), "#ffff0000");
+    loader.addIconSearchDir(IconTypeSvg, folder.filePath("program"));
+    EXPECT_EQ(shownIn(1), "#ff00ff00");
+    EXPECT_EQ(shownIn(0), "#ff00ff00");
+    loader.removeIconSearchDir(IconTypeSvg, folder.filePath("program"));
+    EXPECT_EQ(shownIn(1), "#ffff0000");
 }
 
 TEST_F(KIconLoaderTest, ANewerPackageBringsItsOwnIcons)

@@ -2,7 +2,9 @@
 #include "support/ShippedSkin.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QDataStream>
 #include <QDirIterator>
+#include <QTemporaryDir>
 
 using namespace KDrawHelper;
 
@@ -75,6 +77,38 @@ TEST_F(ShippedIconsTest, AreWholeInEverySizeAndLook)
         EXPECT_NE(picture(loadIcon(name), 16, QIcon::Disabled), normal) << name.toStdString();
     }
     EXPECT_GT(count, 100);
+}
+
+TEST_F(ShippedIconsTest, ComeThroughAStreamAsWhenARowIsDragged)
+{
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("red.png");
+    QImage red(16, 16, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    ASSERT_TRUE(red.save(file));
+    const auto streamed = [](const QIcon& icon) {
+        QByteArray data;
+        QDataStream out(&data, QIODevice::WriteOnly);
+        out << QVariant(icon) << 7;
+        QDataStream stream(data);
+        QVariant result;
+        int next = 0;
+        stream >> result >> next;
+        EXPECT_EQ(next, 7);
+        return result.value<QIcon>();
+    };
+    const QIcon check = loadIcon("combobox_stroke_check");
+    EXPECT_TRUE(picture(streamed(loadIcon("missing"))).isNull());
+    for (const QIcon& icon : {check, bindIconStyleColor(check, "NuvoButton_White_IconColor"),
+                              loadFullPathIcon(file), loadIcoIcon(file)})
+        EXPECT_EQ(picture(streamed(icon)), picture(icon));
+    QByteArray data;
+    QDataStream out(&data, QIODevice::WriteOnly);
+    out << check;
+    QDataStream in(data);
+    QString key;
+    in >> key;
+    EXPECT_EQ(key, "QPixmapIconEngine") << "other programs must be able to read it, too";
 }
 
 TEST_F(ShippedIconsTest, TakeTheColorsOfEachSkin)

@@ -7,6 +7,7 @@
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/PluginProgram.h"
+#include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/lists/KPlgxUnpacker.h"
@@ -87,6 +88,15 @@ TEST_F(KPluginManagerTest, DownloadsListsAndNewVersionsWhileRunning)
     EXPECT_TRUE(isToldOfEnd);
 }
 
+// Proxies can check a whole package before they pass on its first byte.
+TEST_F(KPluginManagerTest, WaitsForAPackageThatStartsLate)
+{
+    m_servers.spoil(ListFolder + QString("plgpack.plgx"), servers::Fault::late(std::chrono::seconds(6)), 9);
+    KPluginManager& manager = startProgram();
+    ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+    EXPECT_TRUE(manager.getPlugin("chart"));
+}
+
 TEST_F(KPluginManagerTest, ProgramsShareTheDownloadedLists)
 {
     bool isFirst = true;
@@ -113,21 +123,20 @@ TEST_F(KPluginManagerTest, ProgramsShareTheDownloadedLists)
 
 TEST_F(KPluginManagerTest, UpdatesPluginsWithADynamicAddress)
 {
-    QString folder;
-    const auto isAbout = [&folder](const char* text) {
-        QFile about(folder + "/about.txt");
-        return about.open(QFile::ReadOnly) && about.readAll() == text;
+    const auto startUntil = [this](auto isAsWanted) {
+        KPluginManager& manager = startProgram();
+        return waitFor([&] { return manager.getPlugin("almanac"); }) &&
+               waitFor([&] { return isAsWanted(manager.getPluginPath("almanac", true)); });
     };
     for (const char* const text : {"almanac 1.0.0.1\n", "almanac 1.0.0.2\n"}) {
+        const auto isNew = [text](const QString& folder) {
+            return support::contentOf(folder + "/about.txt") == text;
+        };
         // If the service responds late, the newer package is used from the next start.
-        do {
-            KPluginManager& manager = startProgram();
-            ASSERT_TRUE(waitFor([&] { return manager.getPlugin("almanac"); }));
-            ASSERT_TRUE(waitFor([&] {
-                folder = manager.getPluginPath("almanac", true);
-                return !folder.isEmpty();
-            }));
-        } while (!isAbout(text));
+        ASSERT_TRUE(startUntil([&](const QString& folder) {
+            return isNew(folder) || isNew(folder + '/' + NextCopyFolderName);
+        }));
+        EXPECT_TRUE(startUntil(isNew));
         publish();
     }
 }

@@ -8,6 +8,7 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QScreen>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -247,6 +248,24 @@ TEST_F(NuvoPopupWidgetTest, ATitleStandsAboveTheTextAndLeavesNoGap)
     EXPECT_GT(topOf("Text"), topOf("Title"));
     popup.setTitle(QString());
     EXPECT_EQ(popup.height(), height);
+}
+
+TEST_F(NuvoPopupWidgetTest, GrowsWithContentThatArrivesWhileItIsOpen)
+{
+    for (const Qt::WindowType type : {Qt::Tool, Qt::Widget}) {
+        Popup popup(&window, type);
+        popup.setPopupDirection(Popup::PD_ToTop, false);
+        auto* const content = new QWidget;
+        auto* const layout = new QVBoxLayout(content);
+        layout->addWidget(new QLabel("Loading"));
+        popup.setContentWidget(content);
+        popup.popup(&anchor);
+        const int bottom = popup.panel().bottom();
+        for (const char* const text : {"One", "Two"})
+            layout->addWidget(new QPushButton(text));
+        EXPECT_TRUE(waitFor([&] { return content->height() >= content->sizeHint().height(); }));
+        EXPECT_EQ(popup.panel().bottom(), bottom);
+    }
 }
 
 TEST_F(NuvoPopupWidgetTest, ShowsATipThatDeletesItself)

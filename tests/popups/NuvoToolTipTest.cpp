@@ -1,6 +1,7 @@
 #include "ui/popups/NuvoToolTip.h"
 
 #include "support/GuiTest.h"
+#include "support/PlatformName.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoLabel.h"
 
@@ -86,6 +87,15 @@ TEST_F(NuvoToolTipTest, IsDressedDarkAndBack)
     tip.setStyleMode(NuvoToolTip::White);
     EXPECT_EQ(tip.getThemeClassName(), "NuvoToolTip");
     EXPECT_FALSE(classOfText().contains("_Dark"));
+}
+
+TEST_F(NuvoToolTipTest, OnlyADesktopThatPlacesWindowsItselfKnowsItsKind)
+{
+    EXPECT_EQ(tip.windowType(), Qt::Tool);
+    const support::PlatformName wayland("wayland");
+    const NuvoToolTip placed(&anchor);
+    EXPECT_EQ(placed.windowType(), Qt::ToolTip);
+    EXPECT_TRUE(placed.windowFlags() & Qt::WindowTransparentForInput) << "the mouse stays on the widget";
 }
 
 } // namespace

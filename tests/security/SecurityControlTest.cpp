@@ -4,10 +4,13 @@
 #include "platform/WholeFile.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "services/security/IKSecurityControlMgr.h"
+#include "support/Compositor.h"
+#include "support/VirtualDisplay.h"
 
 #include <QCloseEvent>
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <QScreen>
 
 namespace {
 
@@ -172,6 +175,46 @@ TEST_F(SecurityControlTest, AWatermarkLiesOverDocumentsOfTheCompanyAlone)
     window->isSaved = true;
     window->close();
     EXPECT_TRUE(waitFor([&] { return !security.getController(SecurityBlindWaterMark, window); }));
+}
+
+class WatermarkOnDesktop : private support::ManagedDisplay, public SecurityControlTest
+{
+protected:
+    // Returns whether the middle of the window is visible in this colour.
+    static bool isSeen(const QWidget& window, const QColor& color)
+    {
+        const QPoint middle = window.geometry().center();
+        return QGuiApplication::primaryScreen()
+                   ->grabWindow(0, middle.x(), middle.y(), 1, 1)
+                   .toImage()
+                   .pixelColor(0, 0) == color;
+    }
+};
+
+TEST_F(WatermarkOnDesktop, StaysBelowAWindowInFront)
+{
+    const support::Compositor compositor;
+    DocumentWindow document;
+    ASSERT_TRUE(security.installController(SecurityBlindWaterMark, &document, 0));
+    const auto marks = security.getController(SecurityBlindWaterMark, &document);
+    signInAs("Ann");
+    setRules(strongMark);
+    ASSERT_TRUE(waitFor([&] { return marks->isActive(); }));
+
+    QWidget front;
+    front.setPalette(QPalette(Qt::red));
+    front.setGeometry(document.geometry());
+    front.show();
+    front.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return front.isActiveWindow() && isSeen(front, Qt::red); }));
+    tellChange("SecurityControl", "BlindWaterMark");
+    // When the window manager has shown the next window, it has handled what was requested before.
+    QWidget next;
+    next.setPalette(QPalette(Qt::green));
+    next.setGeometry(900, 800, 100, 100);
+    next.show();
+    ASSERT_TRUE(waitFor([&] { return isSeen(next, Qt::green); }));
+    EXPECT_TRUE(isSeen(front, Qt::red));
 }
 
 // Tests in a network with a document centre, where each document decides whether screenshots are allowed.

@@ -105,6 +105,10 @@ TEST_F(KSkinIconsTest, TheUsersColoursOverrideTheBaseClass)
     EXPECT_EQ(colors(before), expected);
     EXPECT_TRUE(QFile::copy(file, folder.filePath("later.svg")));
     EXPECT_EQ(colors(skin.bindIconStyleColor(KDrawHelper::loadIcon("later"), "Area")), expected);
+
+    skin.setThemeData("icon_color", "Area", "", {});
+    skin.setThemeData("icon_color", "Base", "", {"#0000FF"});
+    EXPECT_EQ(colors(before).first(), QColor("#0000ff"));
 }
 
 TEST_F(KSkinIconsTest, ASkinsOwnIconHidesTheLibrarys)

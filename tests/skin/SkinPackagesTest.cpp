@@ -78,6 +78,17 @@ TEST_F(SkinPackagesTest, APackageFollowsTheSkinAndLeavesNothingBehind)
     EXPECT_TRUE(skin.getResourceLoader()->getIconSubPackageDirs().isEmpty());
 }
 
+TEST_F(SkinPackagesTest, APackagesColorsAndHintsCanReferToItsOwnClasses)
+{
+    write("package/demo.kuip",
+          "<kuip><theme><style class='Own'><color name='accent' value='#00FF00'/>"
+          "<hint name='width' value='7'/></style><style class='Demo'><color name='text' value='Own::accent'/>"
+          "<hint name='width' value='Own::width'/></style></theme></kuip>");
+    ASSERT_TRUE(add());
+    EXPECT_EQ(skin.getTheme()->getColor("Demo", "text", QColor()), QColor(Qt::green));
+    EXPECT_EQ(skin.getTheme()->getHint("Demo", "width", 0), 7);
+}
+
 TEST_F(SkinPackagesTest, TheNewStylesIconsAreAvailableAfterASwitch)
 {
     const QByteArray drawing = "<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"

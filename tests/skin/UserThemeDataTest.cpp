@@ -82,6 +82,10 @@ TEST_F(UserThemeDataTest, AFontKeepsWhatIsntNamedFromTheApplication)
     EXPECT_EQ(skin.fontScalingFactor(), 1.5);
     skin.setThemeData("font", "Box", "text", {"Serif", "10", "false", "false", "inf"});
     EXPECT_EQ(skin.fontScalingFactor(), 1.5);
+    skin.setThemeData("font", "Box", "text", {"Serif"});
+    EXPECT_NEAR(theme.getFont("Box", "text", QFont()).pointSizeF() * 1.5,
+                QFontInfo(QApplication::font()).pointSizeF(), 0.1)
+        << "would be scaled a second time";
     skin.setThemeData("font", "Box", "text", {});
     EXPECT_EQ(skin.fontScalingFactor(), corvane::desktopTextScale());
     EXPECT_FALSE(theme.hasUserFont("Box", "text"));
@@ -90,8 +94,13 @@ TEST_F(UserThemeDataTest, AFontKeepsWhatIsntNamedFromTheApplication)
 TEST_F(UserThemeDataTest, TheApplicationHasTheUsersFontUntilItIsTakenBack)
 {
     const QString family = QApplication::font().family();
+    // The name of the font that is really used, as font dialogs need it.
+    const auto found = [](const char* name) { return QFontInfo(QFont(name)).family(); };
     skin.setThemeData("font", "_GlobalUserStyle", "text", {"Serif", "9", "false", "false", "1.5"});
-    EXPECT_EQ(QApplication::font().family(), "Serif");
+    EXPECT_EQ(QApplication::font().family(), found("Serif"));
+    skin.setThemeData("font", "_GlobalUserStyle", "text", {"Monospace", "9", "false", "false", "1.5"});
+    EXPECT_EQ(QApplication::font().family(), found("Monospace"));
+    skin.setFontScalingFactor(corvane::desktopTextScale());
     skin.setThemeData("font", "_GlobalUserStyle", "text", {});
     EXPECT_EQ(QApplication::font().family(), family);
 }

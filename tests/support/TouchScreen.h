@@ -36,10 +36,10 @@ public:
     {
         m_window = widget->window()->windowHandle();
         m_widget = widget;
-        send(fingers, Qt::TouchPointPressed);
+        send(exact(fingers), Qt::TouchPointPressed);
     }
     void press(QWidget* widget, const QPoint& finger) { press(widget, QList<QPoint>{finger}); }
-    void move(const QList<QPoint>& fingers) { send(fingers, Qt::TouchPointMoved); }
+    void move(const QList<QPoint>& fingers) { send(exact(fingers), Qt::TouchPointMoved); }
     void move(const QPoint& finger) { move(QList<QPoint>{finger}); }
     void lift() { send(m_fingers, Qt::TouchPointReleased); }
     // Lifts the last finger. The others stay on the screen.
@@ -53,12 +53,12 @@ public:
         press(widget, position);
         lift();
     }
-    // Moves one finger in steps of 10 milliseconds.
+    // Moves one finger in steps of 10 milliseconds, which can be parts of a pixel.
     void swipe(QWidget* widget, const QPoint& from, const QPoint& to, int steps = 10)
     {
         press(widget, from);
         for (int step = 1; step <= steps; ++step)
-            move(from + (to - from) * step / steps);
+            send({from + QPointF(to - from) * step / steps}, Qt::TouchPointMoved);
         lift();
     }
     void cancel()
@@ -90,7 +90,12 @@ private:
         QWindowSystemInterface::flushWindowSystemEvents();
     }
 
-    void send(const QList<QPoint>& fingers, Qt::TouchPointState state, int firstChanged = 0)
+    static QList<QPointF> exact(const QList<QPoint>& fingers)
+    {
+        return QList<QPointF>(fingers.begin(), fingers.end());
+    }
+
+    void send(const QList<QPointF>& fingers, Qt::TouchPointState state, int firstChanged = 0)
     {
         if (!m_window || !m_widget)
             return;
@@ -102,7 +107,7 @@ private:
             point.state = index < firstChanged ? Qt::TouchPointStationary : state;
             point.pressure = point.state == Qt::TouchPointReleased ? 0 : 1;
             point.area = QRectF(0, 0, 1, 1);
-            point.area.moveCenter(m_widget->mapToGlobal(fingers[index]));
+            point.area.moveCenter(m_widget->mapToGlobal(QPoint()) + fingers[index]);
             points.append(point);
         }
         QWindowSystemInterface::handleTouchEvent(m_window, m_time += 10, &m_device, points);
@@ -112,7 +117,7 @@ private:
     QTouchDevice m_device;
     QPointer<QWindow> m_window;
     QPointer<QWidget> m_widget;
-    QList<QPoint> m_fingers;
+    QList<QPointF> m_fingers;
     ulong m_time = 1000;
 };
 

@@ -29,6 +29,8 @@ class PreparedSkinTest : public support::GuiTest, public ::testing::WithParamInt
 
 TEST_P(PreparedSkinTest, GivesTheSameValuesAsTheThemeFiles)
 {
+    // Fonts without a family have the application's, which the first skin would set.
+    QApplication::setFont(QFont(QFontInfo(QApplication::font()).family()));
     support::ShippedSkin prepared(GetParam());
     ASSERT_TRUE(dynamic_cast<const KThemeLoader&>(*prepared.getTheme()).isPrepared());
 

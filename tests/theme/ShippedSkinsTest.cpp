@@ -15,6 +15,7 @@
 #include "ui/windows/NuvoDialog.h"
 
 #include <QAbstractItemView>
+#include <QCalendarWidget>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QListView>
@@ -27,6 +28,7 @@
 #include <QRadioButton>
 #include <QRegularExpression>
 #include <QSpinBox>
+#include <QStyleOption>
 #include <QToolBar>
 #include <QToolTip>
 #include <QVBoxLayout>
@@ -161,11 +163,11 @@ TEST_P(ShippedSkinsTest, StatesCanBeToldApart)
         QStringList states;
     } cases[] = {
         {"NuvoButton", "background", {"", "-hover", "-down", "-selected"}},
-        {"NuvoButton", "default-background", {"", "-hover", "-down", "-disable"}},
+        {"NuvoButton", "default-background", {"", "-hover", "-down", "-selected", "-disable"}},
         {"NuvoButton", "selected-background", {"", "-hover", "-disable"}},
         {"NuvoButton", "border", {"", "-hover", "-selected", "-disable"}},
         {"NuvoButton", "text", {"", "-selected", "-disable"}},
-        {"NuvoButton_Text_Major", "background", {"", "-hover", "-down", "-disable"}},
+        {"NuvoButton_Text_Major", "background", {"", "-hover", "-down", "-selected", "-disable"}},
         {"NuvoCloseButton", "background", {"", "-hover", "-down"}},
         {"NuvoMenuItem", "background", {"", "-hover", "-down", "-selected"}},
         {"NuvoLightScrollBar", "content", {"", "-hover", "-down"}},
@@ -279,6 +281,96 @@ TEST_P(ShippedSkinsTest, EveryReferenceNamesAColourThatExists)
     EXPECT_GT(references, 100);
 }
 
+TEST_P(ShippedSkinsTest, SelectedRowsHaveWhiteTextOnAProgramsBackground)
+{
+    QListWidget list;
+    list.addItem("HHHH");
+    list.setCurrentRow(0);
+    list.show();
+    for (const char* const sheet : {"QListView::item:selected { background: #1a4fa3 }",
+                                    "QListView { selection-background-color: #1a4fa3 }"}) {
+        list.setStyleSheet(sheet);
+        const QRect row = list.visualItemRect(list.item(0)).translated(list.viewport()->pos());
+        const QImage image = list.grab(row).toImage();
+        double strongest = 1;
+        for (int x = 0; x < image.width() / 2; ++x)
+            strongest = qMax(strongest, contrast(image.pixelColor(x, image.height() / 2), QColor("#1a4fa3")));
+        EXPECT_GT(strongest, 7) << sheet;
+    }
+}
+
+TEST_P(ShippedSkinsTest, ACheckedButtonLooksCheckedAlsoWhileItIsDisabled)
+{
+    for (const char* const themeClass : {"NuvoButton", "NuvoButton_Text_Major"}) {
+        NuvoButton button("Bold");
+        button.applyThemeClass(themeClass);
+        button.setCheckable(true);
+        button.setEnabled(false);
+        button.resize(80, 32);
+        const QImage off = button.grab().toImage();
+        button.setChecked(true);
+        EXPECT_NE(button.grab().toImage(), off) << themeClass;
+    }
+}
+
+TEST_P(ShippedSkinsTest, TheIconOfADefaultButtonIsAsWhiteAsItsText)
+{
+    QPushButton button(KDrawHelper::loadIcon("filedialog_newfolder"), QString());
+    button.setDefault(true);
+    button.resize(40, 32);
+    const QColor fill = colorOf("CommonThemePalette", "accent");
+    const QImage image = button.grab().toImage();
+    double strongest = 1;
+    for (int x = 10; x < 30; ++x)
+        strongest = qMax(strongest, contrast(image.pixelColor(x, 16), fill));
+    EXPECT_GT(strongest, 4);
+}
+
+TEST_P(ShippedSkinsTest, ACalendarsBarLooksLikeAHeader)
+{
+    QCalendarWidget calendar;
+    calendar.resize(300, 200);
+    const QImage bar = calendar.grab().toImage().copy(0, 0, 300, 20);
+    const QColor ground = colorOf("CommonThemePalette", "surface");
+    EXPECT_EQ(bar.pixelColor(2, 2), ground);
+    double strongest = 1;
+    for (int x = 100; x < 200; ++x)
+        strongest = qMax(strongest, contrast(bar.pixelColor(x, 16), ground));
+    EXPECT_GT(strongest, 4) << "month and year are readable";
+}
+
+TEST_P(ShippedSkinsTest, FieldsOfBothToolkitsBeginTheirTextsInLine)
+{
+    QLineEdit plain("H");
+    NuvoLineEditor toolkits("H", nullptr, true, NuvoThemeSupports::ST_Large);
+    int starts[2] = {};
+    for (QWidget* const field : std::initializer_list<QWidget*>{&plain, &toolkits}) {
+        field->resize(200, 32);
+        const QImage image = field->grab().toImage();
+        int& start = starts[field == &toolkits];
+        for (start = 4; start < 100 && image.pixelColor(start, 16) == image.pixelColor(180, 16); ++start) {
+        }
+    }
+    EXPECT_EQ(starts[0], starts[1]);
+    EXPECT_LT(starts[0], 100);
+}
+
+TEST_P(ShippedSkinsTest, BackAndForwardPointAsTheTextRuns)
+{
+    const auto shown = [](QStyle::StandardPixmap icon, Qt::LayoutDirection direction) {
+        QStyleOption option;
+        option.direction = direction;
+        return QApplication::style()->standardIcon(icon, &option).pixmap(16).toImage();
+    };
+    const QImage left = shown(QStyle::SP_ArrowLeft, Qt::LeftToRight);
+    const QImage right = shown(QStyle::SP_ArrowRight, Qt::LeftToRight);
+    ASSERT_NE(left, right);
+    EXPECT_EQ(shown(QStyle::SP_ArrowBack, Qt::LeftToRight), left);
+    EXPECT_EQ(shown(QStyle::SP_ArrowBack, Qt::RightToLeft), right);
+    EXPECT_EQ(shown(QStyle::SP_ArrowForward, Qt::RightToLeft), left);
+    EXPECT_EQ(shown(QStyle::SP_FileDialogBack, Qt::RightToLeft), right);
+}
+
 INSTANTIATE_TEST_SUITE_P(, ShippedSkinsTest, ::testing::Values("2018white", "2018white_dark"),
                          [](const auto& info) { return std::string(info.param + 4); });
 
@@ -328,6 +420,30 @@ TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
     EXPECT_EQ(editor.grab().toImage().pixelColor(150, 16), colorOf("NuvoLineEditor", "warningbackground"));
     QMenu* const menu = editor.innerEdit()->createStandardContextMenu();
     EXPECT_EQ(qAlpha(menu->grab().toImage().pixel(8, 50)), 255);
+}
+
+TEST_F(SkinSwitchTest, TheProgramsStyleSheetHasTheLastWordOnFontsWhileItApplies)
+{
+    support::ShippedSkin skin;
+    QWidget window;
+    QLabel plain("Text", &window);
+    NuvoLabel toolkits("Text", &window);
+    toolkits.applyThemeClass("NuvoLabel");
+    window.show();
+    const auto expectSizes = [&](int plainSize, int size) {
+        EXPECT_EQ(QFontInfo(plain.font()).pixelSize(), plainSize);
+        EXPECT_EQ(QFontInfo(toolkits.font()).pixelSize(), size);
+    };
+    expectSizes(14, 14);
+    for (const int size : {30, 31}) {
+        qApp->setStyleSheet(QString("QLabel { font-size: %1px }").arg(size));
+        expectSizes(size, size);
+        EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
+        EXPECT_TRUE(skin.switchSkin("2018white", false));
+        expectSizes(size, size);
+    }
+    qApp->setStyleSheet("QDial { color: red }");
+    expectSizes(14, 14);
 }
 
 struct ScreenScale : testing::WithParamInterface<const char*>
@@ -478,6 +594,48 @@ TEST_F(SkinSwitchTest, AListOfQtsOwnShowsAllRowsInARoundFrame)
         view->window()->resize(view->window()->size() + QSize(100, 0));
         EXPECT_EQ(view->viewport()->grab(longest).toImage(), shown);
     }
+}
+
+TEST_F(SkinSwitchTest, MenusHaveARoundFrameUntilTheyAreTornOff)
+{
+    const support::ShippedSkin skin;
+    QMenu menu; // without a parent, and empty until it opens
+    QObject::connect(&menu, &QMenu::aboutToShow, &menu, [&menu] {
+        if (menu.isEmpty())
+            menu.addAction("Item");
+    });
+    menu.popup(QPoint());
+    EXPECT_EQ(qAlpha(menu.grab().toImage().pixel(0, 0)), 0);
+
+    menu.setTearOffEnabled(true);
+    menu.showTearOffMenu();
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    const auto tornOff = std::find_if(windows.begin(), windows.end(),
+                                      [](const QWidget* window) { return window->inherits("QTornOffMenu"); });
+    ASSERT_NE(tornOff, windows.end());
+    EXPECT_EQ(qAlpha((*tornOff)->grab().toImage().pixel(0, 0)), 255);
+    menu.hideTearOffMenu();
+}
+
+// Both get the style sheet of their widget.
+TEST_F(SkinSwitchTest, TheMenuAndToolTipOfATransparentFieldHaveABackground)
+{
+    const support::ShippedSkin skin;
+    QLineEdit field;
+    field.setStyleSheet("background: transparent; border: none");
+    field.show();
+    field.createStandardContextMenu()->popup(QPoint());
+    QToolTip::showText(QPoint(50, 50), "Text", &field);
+    int count = 0;
+    for (QWidget* const window : QApplication::topLevelWidgets()) {
+        if (!window->isVisible() || !(window->inherits("QMenu") || window->inherits("QTipLabel")))
+            continue;
+        ++count;
+        EXPECT_EQ(qAlpha(window->grab().toImage().pixel(window->width() / 2, 2)), 255)
+            << window->metaObject()->className();
+    }
+    EXPECT_EQ(count, 2);
+    QToolTip::hideText();
 }
 
 TEST_F(SkinSwitchTest, AnOpenMessageBoxKeepsItsFocus)

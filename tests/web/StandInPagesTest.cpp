@@ -6,6 +6,7 @@
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoProgressRingGroup.h"
 #include "web/engine/KCefViewShadowWidget.h"
+#include "web/engine/standins/KCefBrowserExceptionView.h"
 #include "web/engine/standins/KCefCacheLoadingWidget.h"
 #include "web/engine/standins/KCefLoadingProgressDlgBase.h"
 #include "web/engine/standins/KCefViewFailedPage.h"
@@ -60,6 +61,25 @@ TEST_F(StandInPages, ThePictureNeedsRoom)
     };
     EXPECT_EQ(pictures(200), 0);
     EXPECT_EQ(pictures(201), 1);
+}
+
+TEST_F(StandInPages, TheAdministratorGetsNoButtonThatCantHelp)
+{
+    const auto buttons = [](QWidget& page) {
+        QStringList texts;
+        for (const QAbstractButton* const button : page.findChildren<QAbstractButton*>()) {
+            if (button->isVisibleTo(&page))
+                texts << button->text();
+        }
+        return texts.join(' ');
+    };
+    KCefBrowserExceptionView view;
+    KCefViewFailedPage page(false, nullptr);
+    EXPECT_EQ(buttons(view) + ", " + buttons(page), "Reload, Try again");
+    view.showCloseButton(true);
+    view.setFailure(PageFailure::Administrator);
+    page.setFailure(PageFailure::Administrator);
+    EXPECT_EQ(buttons(view) + ", " + buttons(page), "Close, ");
 }
 
 TEST_F(StandInPages, TheShadowFollowsItsViewAndDiesWithIt)

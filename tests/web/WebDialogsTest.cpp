@@ -15,6 +15,7 @@
 #include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QAbstractButton>
+#include <QAccessible>
 #include <QAction>
 #include <QContextMenuEvent>
 #include <QScreen>
@@ -102,6 +103,9 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
         "call('navigateOnNewWidget', {bModal: true, width: 300, height: 200, url: '" + child + "'})");
     const QPointer<KxCommonWebDialog>& opened = static_cast<OpeningPage*>(opener->jsObject())->opened;
     ASSERT_TRUE(waitForTitle(*opener, "ripe"));
+    const QAccessibleInterface* const announced = QAccessible::queryAccessibleInterface(opener);
+    EXPECT_EQ(announced->role(), QAccessible::Dialog);
+    EXPECT_EQ(announced->text(QAccessible::Name), "ripe");
     EXPECT_EQ(opened->size(), QSize(240, 160));
     EXPECT_FALSE(opened->isModal()) << "a page of another site could keep it open";
     EXPECT_TRUE(waitFor([&] { return opened->getTitleBarRect() == QRect(5, 6, 70, 8); }));

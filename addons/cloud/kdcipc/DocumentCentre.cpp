@@ -61,7 +61,7 @@ DocumentCentre::DocumentCentre()
 void DocumentCentre::takeState(const CloudState& state)
 {
     m_state = {recordFrom<KdcLoginCache>(state.documentCentre), recordFrom<KCompanyInfoCache>(state.company)};
-    // The first report is news, even if the account has said the same: only now, the process knows the user.
+    // The first report is always emitted, because only now the process's own functions know the user.
     update(!std::exchange(m_hasReport, true));
 }
 

@@ -17,7 +17,7 @@ constexpr char AssistantChat[] = R"html(<!doctype html>
              border-radius: 4px; min-height: 24px; padding: 0 8px; font-size: 12px }
     button:hover { background: var(--fill-hover) }
     :focus { outline: none }
-    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+    button:focus-visible { box-shadow: 0 0 0 2px var(--zq-color-public-hover) }
     button:disabled, input:disabled { color: var(--text-disable) }
     #points { font-size: 12px; color: var(--text-soft) }
     #points[data-status="1"], #points[data-status="2"] { color: var(--text); font-weight: 600 }

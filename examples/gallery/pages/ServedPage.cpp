@@ -40,7 +40,7 @@ constexpr char Beginning[] = R"html(<!doctype html>
              border: 1px solid var(--border); border-radius: 6px }
     button:hover { background: var(--fill-hover) }
     :focus { outline: none }
-    :focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+    :focus-visible { box-shadow: 0 0 0 2px var(--zq-color-public-hover) }
 </style>
 <script>
     for (const [name, value] of new URLSearchParams(location.search))

@@ -369,7 +369,7 @@ Computer multi-terminal can be synchronized management</source>
     </message>
     <message>
         <source>Last Modify Time</source>
-        <translation>Changed</translation>
+        <translation>Modified</translation>
     </message>
     <message>
         <source>Can't open this file</source>
@@ -558,7 +558,7 @@ Computer multi-terminal can be synchronized management</source>
     <name>KCefViewFailedPage</name>
     <message>
         <source>Network exception, page loading failed.</source>
-        <translation>The page couldn't be loaded. Check your connection.</translation>
+        <translation>&lt;b&gt;The page can't be reached&lt;/b&gt;&lt;br&gt;Check your network connection, then try again.</translation>
     </message>
     <message>
         <source>retry</source>

@@ -10,7 +10,9 @@
 namespace {
 
 constexpr char OpeningSlot[] = "OpenLocation(QString,QString)";
-constexpr int HeadingHeight = 36; // in design pixels
+// In design pixels.
+constexpr int HeadingHeight = 36;
+constexpr int CornerMargin = 3;
 
 // Connects signal and slot if both exist: pages needn't have all of them.
 void connectByName(QObject* sender, const char* signal, QObject* receiver, const char* slot)
@@ -31,6 +33,8 @@ KCloudCtrl::KCloudCtrl(PaneDialog* dialog, QWidget* parent)
     setProperty("EmbedFileDialog", true);
     // Without it, a dialog that starts here gives the focus to another widget before the page exists.
     setFocusPolicy(Qt::TabFocus);
+    // Web pages are rectangular, and the dialog's corner is round.
+    setContentsMargins(0, 0, scaled(CornerMargin), scaled(CornerMargin));
     auto* const layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
 }
@@ -112,7 +116,7 @@ void KCloudCtrl::showEvent(QShowEvent* event)
 void KCloudCtrl::resizeEvent(QResizeEvent* event)
 {
     QWidget::resizeEvent(event);
-    Q_EMIT ResizeWebView(width(), height());
+    Q_EMIT ResizeWebView(contentsRect().width(), contentsRect().height());
 }
 
 void KCloudCtrl::OnGetOpenCloudInfo(const QString& fileId, const QString& path)

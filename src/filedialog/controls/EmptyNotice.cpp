@@ -1,12 +1,12 @@
 #include "filedialog/controls/EmptyNotice.h"
 
+#include "filedialog/controls/Announcement.h"
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QAbstractItemView>
-#include <QAccessible>
 #include <QEvent>
 #include <QVBoxLayout>
 
@@ -14,6 +14,7 @@ EmptyNotice::EmptyNotice(QAbstractItemView* list, const QString& icon)
     : QWidget(list->viewport())
     , m_list(list)
     , m_text(new NuvoLabel)
+    , m_announcement(new Announcement(this))
 {
     setAttribute(Qt::WA_TransparentForMouseEvents);
     auto* const picture = new NuvoIconWidget;
@@ -42,20 +43,31 @@ void EmptyNotice::setText(const QString& text)
 
 void EmptyNotice::showText()
 {
-    const bool isNew = m_wantedText != m_text->text();
+    m_isSaid = m_isSaid && m_wantedText == m_text->text();
     m_text->setText(m_wantedText);
     setGeometry(m_list->viewport()->rect());
     setVisible(!m_wantedText.isEmpty());
-    if (isNew && isVisible()) {
-        QAccessibleEvent event(m_text, QAccessible::Alert);
-        QAccessible::updateAccessibility(&event);
-    }
+    if (m_isSaid || !isVisible())
+        return;
+    m_isSaid = true;
+    m_announcement->say(m_wantedText);
+}
+
+void EmptyNotice::showEvent(QShowEvent*)
+{
+    m_isSaid = false;
+    m_update.start();
 }
 
 void EmptyNotice::followRows(const QString& text)
 {
+    followRows([text] { return text; });
+}
+
+void EmptyNotice::followRows(const std::function<QString()>& text)
+{
     const QAbstractItemModel* const model = m_list->model();
-    const auto update = [this, model, text] { setText(model->rowCount() > 0 ? QString() : text); };
+    const auto update = [this, model, text] { setText(model->rowCount() > 0 ? QString() : text()); };
     connect(model, &QAbstractItemModel::rowsInserted, this, update);
     connect(model, &QAbstractItemModel::rowsRemoved, this, update);
     connect(model, &QAbstractItemModel::modelReset, this, update);

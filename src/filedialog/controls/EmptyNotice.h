@@ -5,6 +5,9 @@
 #include <QTimer>
 #include <QWidget>
 
+#include <functional>
+
+class Announcement;
 class NuvoLabel;
 class QAbstractItemView;
 
@@ -19,15 +22,20 @@ public:
     void setText(const QString& text);
     // Shows the text while the list's model has no rows.
     void followRows(const QString& text);
+    // Shows what text returns while the list's model has no rows.
+    void followRows(const std::function<QString()>& text);
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
 
 private:
     void showText();
 
     QAbstractItemView* const m_list;
     NuvoLabel* const m_text;
+    Announcement* const m_announcement;
     QString m_wantedText;
+    bool m_isSaid = false; // by screen readers, since the notice has appeared
     QTimer m_update;
 };

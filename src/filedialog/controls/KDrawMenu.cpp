@@ -25,10 +25,12 @@ void KDrawMenu::addItem(int command, const QString& text, char letter, bool isCh
     action->setData(command);
 }
 
-int KDrawMenu::popupBelow(const QWidget* button)
+int KDrawMenu::popupBelow(QWidget* button)
 {
     const QRect place(button->mapToGlobal({}), button->size());
     const QAction* const chosen = exec(place.bottomLeft() + QPoint(0, 1), place);
+    // Qt doesn't repaint the button when the mouse leaves it for the menu.
+    button->update();
     return chosen ? chosen->data().toInt() : -1;
 }
 

@@ -13,5 +13,5 @@ public:
     // Adds an entry, which the user can also choose by its letter.
     void addItem(int command, const QString& text, char letter, bool isChecked);
     // Shows the menu below the button until it is closed. Returns the chosen entry's number, or -1.
-    int popupBelow(const QWidget* button);
+    int popupBelow(QWidget* button);
 };

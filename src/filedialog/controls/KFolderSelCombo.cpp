@@ -9,7 +9,9 @@
 
 namespace {
 
+// In design pixels.
 constexpr int UsualWidth = 220;
+constexpr int NarrowestWidth = 140;
 
 } // namespace
 
@@ -19,7 +21,8 @@ KFolderSelCombo::KFolderSelCombo(int id, QWidget* parent)
     setObjectName(QString::number(id));
     // Larger texts get more width if there is room.
     setMaximumWidth(scaledForText(UsualWidth));
-    setMinimumWidth(scaled(UsualWidth));
+    // On small screens, the buttons beside it need the room.
+    setMinimumWidth(scaled(NarrowestWidth));
     connect(this, QOverload<int>::of(&NuvoComboBox::activated), this,
             [this](int index) { Q_EMIT placeChosen(m_places.value(index)); });
 }

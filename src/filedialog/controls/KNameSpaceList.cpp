@@ -127,10 +127,26 @@ bool KNameSpaceList::selectItemById(int id, bool notify)
     if (row < 0 && id != NavigationId::None)
         return false;
     m_chosenId = id;
-    setCurrentRow(row);
+    markChosen();
     if (notify && row >= 0)
         Q_EMIT placeChosen(id);
     return true;
+}
+
+// Without the focus, only selects the row: screen readers announce each new current row as if it were
+// focused.
+void KNameSpaceList::markChosen()
+{
+    const int row = m_chosenId == NavigationId::None ? -1 : indexOfId(m_entries, m_chosenId);
+    if (hasFocus()) {
+        setCurrentRow(row);
+        return;
+    }
+    selectionModel()->clear();
+    if (QListWidgetItem* const item = this->item(row)) {
+        item->setSelected(true);
+        scrollToItem(item);
+    }
 }
 
 void KNameSpaceList::choose(const QListWidgetItem* item)
@@ -145,6 +161,12 @@ void KNameSpaceList::choose(const QListWidgetItem* item)
 // Opens the place. The keys must not reach the dialog, whose default button they would press.
 void KNameSpaceList::keyPressEvent(QKeyEvent* event)
 {
+    // The embedded list passes on the arrow keys at its ends. They must not move through this list, because
+    // Return would still open the place there.
+    if (!hasFocus()) {
+        event->ignore();
+        return;
+    }
     const int key = event->key();
     if (key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Space && key != Qt::Key_Select)
         QListWidget::keyPressEvent(event);
@@ -156,13 +178,19 @@ void KNameSpaceList::keyPressEvent(QKeyEvent* event)
 void KNameSpaceList::mouseReleaseEvent(QMouseEvent* event)
 {
     QListWidget::mouseReleaseEvent(event);
-    selectItemById(m_chosenId);
+    markChosen();
+}
+
+void KNameSpaceList::focusInEvent(QFocusEvent* event)
+{
+    markChosen();
+    QListWidget::focusInEvent(event);
 }
 
 void KNameSpaceList::focusOutEvent(QFocusEvent* event)
 {
     QListWidget::focusOutEvent(event);
-    selectItemById(m_chosenId);
+    markChosen();
 }
 
 #include "moc_KNameSpaceList.cpp"

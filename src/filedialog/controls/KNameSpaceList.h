@@ -37,11 +37,13 @@ Q_SIGNALS:
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
 
 private:
     void addEntry(const NavigationEntry& entry);
     void showState(int row);
+    void markChosen();
     void choose(const QListWidgetItem* item);
 
     NavigationEntries m_entries;

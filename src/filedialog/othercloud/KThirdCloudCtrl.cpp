@@ -127,6 +127,7 @@ void KThirdCloudCtrl::setFileName(const QString& name)
 void KThirdCloudCtrl::onShowThirdCloudPage(const QString& source)
 {
     m_source = source;
+    setAccessibleName(KThirdCloudLeftbar::driveNameOf(source));
     if (!KThirdCloudIpc::instance()->areAccountsKnown()) {
         showWaiting();
         if (!KThirdCloudIpc::instance()->getOtherCloudService())
@@ -139,6 +140,9 @@ void KThirdCloudCtrl::onShowThirdCloudPage(const QString& source)
 
 void KThirdCloudCtrl::showWaiting()
 {
+    // The button for signing in disappears with its page.
+    if (m_status->isAncestorOf(window()->focusWidget()))
+        setFocus();
     m_files->resetNavigation();
     m_pages->setCurrentWidget(m_waiting);
     m_waiting->startPlay();

@@ -1,8 +1,10 @@
 #include "filedialog/othercloud/KThirdCloudFileListPage.h"
 
+#include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/controls/EmptyNotice.h"
+#include "filedialog/controls/SpareColumns.h"
 #include "filedialog/othercloud/KThirdCloudFileTableModel.h"
 #include "platform/PathInside.h"
 #include "ui/controls/NuvoButton.h"
@@ -37,13 +39,17 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     m_list->setUniformRowHeights(true);
     m_list->setAllColumnsShowFocus(true);
     selectFocusedRowByArrows(m_list);
-    (new EmptyNotice(m_list, "filedialog_place_folder"))->followRows(tr("There are no files here."));
+    (new EmptyNotice(m_list, "filedialog_place_folder"))->followRows([this] {
+        return m_files->rowCount() > 0 ? KFileDialogEx::tr("There are no files of this type here.")
+                                       : KFileDialogEx::tr("This folder is empty.");
+    });
     m_list->setAccessibleName(tr("Files"));
     m_list->header()->setStretchLastSection(false);
     m_list->header()->setSectionResizeMode(0, QHeaderView::Stretch);
     const int widths[] = {0, 150, 90, 90};
     for (int column = 1; column < int(std::size(widths)); ++column)
         m_list->header()->resizeSection(column, scaledForText(widths[column]));
+    hideColumnsWhileNarrow(m_list, {KThirdCloudFileTableModel::Type, KThirdCloudFileTableModel::Size});
 
     auto* const nameLabel = new NuvoLabel(tr("File Name(N):"));
     auto* const typeLabel = new NuvoLabel(tr("File Type(T):"));
@@ -81,7 +87,14 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
         if (item && (item->isFolder() || m_isDownload))
             onOkBtnClicked();
     };
-    connect(m_list, &QTreeView::doubleClicked, this, openSelected);
+    connect(m_list, &QTreeView::doubleClicked, this, [this, openSelected] {
+        openSelected();
+        if (m_isDownload)
+            return;
+        // The user types a name next.
+        takeFocus();
+        m_substitute.clear();
+    });
     for (const int key : {Qt::Key_Return, Qt::Key_Enter}) {
         auto* const shortcut = new QShortcut(key, m_list);
         shortcut->setContext(Qt::WidgetShortcut);

@@ -34,6 +34,8 @@ KThirdCloudLeftbar::KThirdCloudLeftbar(QWidget* parent)
     for (int row = 0; row < m_list->count(); ++row)
         height += m_list->sizeHintForRow(row) + 2 * m_list->spacing();
     m_list->setFixedHeight(height);
+    // The dialog's other places decide the width. Lists would like to be wide.
+    m_list->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     setFocusProxy(m_list);
     connect(m_list, &KNameSpaceList::placeChosen, this,
             [this](int id) { Q_EMIT sig_showThirdCloudPage(m_sources.value(id - FirstProvider)); });

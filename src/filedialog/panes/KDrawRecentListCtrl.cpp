@@ -5,7 +5,9 @@
 #include "filedialog/OnlineKinds.h"
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/controls/EmptyNotice.h"
+#include "filedialog/controls/PathDelegate.h"
 #include "filedialog/controls/RemovedRows.h"
+#include "filedialog/controls/SpareColumns.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -90,6 +92,8 @@ KDrawRecentListCtrl::KDrawRecentListCtrl(QWidget* parent)
     const int widths[] = {0, 28, 180, 80, 140};
     for (int column = 1; column < int(std::size(widths)); ++column)
         header()->resizeSection(column, scaledForText(widths[column]));
+    setItemDelegateForColumn(RecentFilesModel::Location, new PathDelegate(this));
+    hideColumnsWhileNarrow(this, {RecentFilesModel::Location, RecentFilesModel::Size});
     connect(header(), &QHeaderView::sectionResized, this, [this](int column, int, int width) {
         // Narrower columns would be hard to find again.
         if (header()->sectionResizeMode(column) == QHeaderView::Interactive && width < scaled(80))

@@ -1,7 +1,10 @@
 #include "filedialog/panes/KDrawSearchListCtrl.h"
 
+#include "filedialog/controls/Announcement.h"
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/controls/EmptyNotice.h"
+#include "filedialog/controls/PathDelegate.h"
+#include "filedialog/controls/SpareColumns.h"
 #include "filedialog/panes/SearchResultsModel.h"
 #include "ui/draw/DesignPixels.h"
 
@@ -11,6 +14,8 @@
 namespace {
 
 constexpr int LongestKeyword = 26;
+// The search reports files in quick succession. Screen readers say only the last number. In milliseconds.
+constexpr int CountingTime = 1000;
 
 QString shortened(const QString& keyword)
 {
@@ -25,6 +30,7 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     : QTreeView(parent)
     , m_results(new SearchResultsModel(this))
     , m_notice(new EmptyNotice(this, "combobox_stroke_search"))
+    , m_count(new Announcement(this))
 {
     setModel(m_results);
     setFrameShape(QFrame::NoFrame);
@@ -33,16 +39,20 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     selectFocusedRowByArrows(this);
     setAllColumnsShowFocus(true);
     setIconSize({scaled(16), scaled(16)});
-    setTextElideMode(Qt::ElideMiddle);
     setAccessibleName(tr("Search results"));
     header()->setStretchLastSection(false);
     header()->setMinimumSectionSize(scaledForText(80));
-    header()->setSectionResizeMode(SearchResultsModel::Path, QHeaderView::Stretch);
-    const int widths[SearchResultsModel::ColumnCount] = {190, 0, 80, 80, 140};
-    for (int column = 0; column < SearchResultsModel::ColumnCount; ++column) {
-        if (widths[column] > 0)
-            header()->resizeSection(column, scaledForText(widths[column]));
-    }
+    header()->setSectionResizeMode(SearchResultsModel::Name, QHeaderView::Stretch);
+    const int widths[SearchResultsModel::ColumnCount] = {0, 190, 80, 80, 140};
+    for (int column = 1; column < SearchResultsModel::ColumnCount; ++column)
+        header()->resizeSection(column, scaledForText(widths[column]));
+    hideColumnsWhileNarrow(this,
+                           {SearchResultsModel::Type, SearchResultsModel::Size, SearchResultsModel::Time});
+    setItemDelegateForColumn(SearchResultsModel::Path, new PathDelegate(this));
+    m_counting.setSingleShot(true);
+    m_counting.setInterval(CountingTime);
+    connect(&m_counting, &QTimer::timeout, this,
+            [this] { m_count->say(tr("Files found: %1").arg(m_results->rowCount())); });
     connect(this, &QTreeView::doubleClicked, this, [this](const QModelIndex& index) {
         if (index.flags() & Qt::ItemIsEnabled)
             Q_EMIT confirmed();
@@ -53,12 +63,15 @@ void KDrawSearchListCtrl::setKeyword(const QString& text)
 {
     m_keyword = text;
     m_notice->setText({});
+    m_counting.stop();
     m_results->setResults({});
 }
 
 void KDrawSearchListCtrl::setResults(const QVector<KSearchResult>& results)
 {
     m_results->setResults(results);
+    if (!results.isEmpty())
+        m_counting.start();
     // The source text has no placeholder; only its translations do.
     m_notice->setText(results.isEmpty() ? tr("No Result Message").replace("%1", shortened(m_keyword))
                                         : QString());

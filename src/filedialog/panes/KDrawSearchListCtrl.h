@@ -3,8 +3,10 @@
 #include "filedialog/panes/IKSearchEngine.h"
 #include "platform/Export.h"
 
+#include <QTimer>
 #include <QTreeView>
 
+class Announcement;
 class EmptyNotice;
 class SearchResultsModel;
 
@@ -31,5 +33,7 @@ protected:
 private:
     SearchResultsModel* const m_results;
     EmptyNotice* const m_notice;
+    Announcement* const m_count; // of the files that were found
+    QTimer m_counting;
     QString m_keyword;
 };

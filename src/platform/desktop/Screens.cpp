@@ -1,5 +1,7 @@
 #include "platform/desktop/Screens.h"
 
+#include "platform/desktop/WindowPlacement.h"
+
 #include <QScreen>
 
 namespace platform {
@@ -13,8 +15,10 @@ QRect nativeGeometry(const QScreen* screen)
 
 bool showSamePlace(const QScreen* one, const QScreen* other)
 {
-    const QRect first = nativeGeometry(one);
-    const QRect second = nativeGeometry(other);
+    // On Wayland, the position is divided like the size.
+    const bool isScaled = !canPlaceWindows();
+    const QRect first = isScaled ? one->geometry() : nativeGeometry(one);
+    const QRect second = isScaled ? other->geometry() : nativeGeometry(other);
     // Because of rounding, neighbouring screens can overlap by a pixel.
     return first.contains(second.center()) || second.contains(first.center());
 }

@@ -60,8 +60,11 @@ std::vector<Line> linesOf(const QByteArray& text)
     std::vector<Line> lines;
     lines.reserve(size_t(text.size() / UsualLineSize));
     QLatin1String group;
-    for (const char *start = text.begin(), *end; start < text.end(); start = end + 1) {
+    // Some editors put a byte order mark before the first line.
+    const char* start = text.begin() + (text.startsWith("\xef\xbb\xbf") ? 3 : 0);
+    for (const char* end; start < text.end(); start = end + 1) {
         end = find(start, text.end(), '\n');
+        start += std::strspn(start, " \t");
         const char* const equals = *start == ';' ? end : find(start, end, '=');
         if (*start == '[')
             group = QLatin1String(start + 1, find(start, end, ']')).trimmed();

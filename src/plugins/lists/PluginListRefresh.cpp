@@ -119,7 +119,10 @@ struct PluginListRefresh::Private
                   std::function<void(const KDownloadErrorInfo&)> fail)
     {
         task.reset(new KDownloadTask);
-        task->setOption(DownloadOption::AnswerTimeout, &SecondsToAnswer);
+        // Only for the small index, which shows whether the servers respond. On slow networks, and behind
+        // proxies that check files, packages start later.
+        if (path.isEmpty())
+            task->setOption(DownloadOption::AnswerTimeout, &SecondsToAnswer);
         connect(task.data(), &KDownloadTask::onSuccess, q, [this, take] { take(task->getData()); });
         connect(task.data(), &KDownloadTask::onError, q,
                 [fail](TASKID, const KDownloadErrorInfo& error) { fail(error); });

@@ -378,8 +378,7 @@ void KCloudSvrProxy::onZarnLoginStatusChanged()
     {
         const QWriteLocker lock(&d->lock);
         d->company = company;
-        // The first report is news, even if the account has said the same: only now, the service knows the
-        // user.
+        // The first report is always emitted, because only now the service's own functions know the user.
         const bool isFirst = report && !std::exchange(d->hasReport, true);
         before = isFirst && now.isLogined ? KZarnIpcLoginCache() : d->login;
         if (isSame(now, before))
@@ -401,7 +400,7 @@ void KCloudSvrProxy::onZarnLoginStatusChanged()
     if (before.isLogined && now.isLogined) {
         logChange("userInfoChanged");
         Q_EMIT userInfoChanged();
-    } else {
+    } else if (before.isLogined != now.isLogined) {
         d->tellAccountHub();
         if (krt::product::isClassicUI() && now.isCompanyAccount && now.isLogined &&
             !krt::kcmc::support("IntranetVersion"))

@@ -14,7 +14,6 @@
 #include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QDir>
-#include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
 
@@ -82,14 +81,19 @@ void KIpcLoginInfo::readIpcLoginInfo(KZarnIpcLoginCache& record) const
     addValues(record);
     const KCachePathMaker& maker = KCachePathMaker::getInstance();
     const bool isDrive = krt::product::isWin10VekDriveModeOn();
+    const QString root = isDrive ? maker.getPersonalDrivePathByUserId(record.userID)
+                                 : maker.getUserSyncFileRootPath(record.userID);
     record.cachePath = maker.getUserCacheFileRootPath(record.userID);
-    record.syncFileRootPath = isDrive ? maker.getPersonalDrivePathByUserId(record.userID)
-                                      : maker.getUserSyncFileRootPath(record.userID);
-    if (QFileInfo(record.cachePath).isDir() && QFileInfo(record.syncFileRootPath).isDir())
+    record.syncFileRootPath = root;
+    if (!record.cachePath.isEmpty() && !root.isEmpty()) {
+        // Folders that are missing aren't replaced by others, because their disk may be back soon.
+        QDir().mkpath(record.cachePath);
+        QDir().mkpath(root);
         return;
+    }
     addFolders(record);
     // The cloud service usually stores the drive's root. Without it, the next call would choose another one.
-    if (isDrive)
+    if (isDrive && root.isEmpty())
         maker.setPersonalDriveSyncFileRootPath(record.userID, record.syncFileRootPath);
 }
 

@@ -13,8 +13,8 @@ public:
     static KIpcLoginInfo& getInstance();
 
     void makeIpcLoginInfo(KZarnIpcLoginCache& record) const;
-    // Does the same as makeIpcLoginInfo(), but without writing into folders that already exist. Use it for
-    // records that are requested often.
+    // Does the same as makeIpcLoginInfo(), but chooses folders only for a new user. Use it for records that
+    // are requested often.
     void readIpcLoginInfo(KZarnIpcLoginCache& record) const;
     // Returns the record's members, keyed by their names.
     static QVariantMap toVariantMap(const KZarnIpcLoginCache& record);

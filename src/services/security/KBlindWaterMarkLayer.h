@@ -18,7 +18,7 @@ public:
     ~KBlindWaterMarkLayer() override;
 
     void setWaterMark(const QPixmap& waterMark);
-    // Shows the watermark above everything else if the host is visible, or else hides it.
+    // Shows the watermark above the host if that is visible, or else hides it.
     void updateVisibility();
 
 protected:

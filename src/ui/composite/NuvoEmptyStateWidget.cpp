@@ -65,6 +65,8 @@ NuvoEmptyStateWidget::NuvoEmptyStateWidget(QWidget* parent)
     ensureContentUI();
     connect(themeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this,
             &NuvoEmptyStateWidget::updateDetailedLabelSize);
+    connect(d->detailed->getThemeSupports(), &NuvoThemeSupports::fontScalingFactorChanged, this,
+            &NuvoEmptyStateWidget::updateDetailedLabelSize);
 }
 
 NuvoEmptyStateWidget::~NuvoEmptyStateWidget() = default;

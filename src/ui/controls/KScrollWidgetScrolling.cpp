@@ -244,9 +244,9 @@ bool KScrollWidget::onUnifiedGesture(KxGesture* gesture, bool& continueScroll)
     continueScroll = true;
     if (gesture->type() != KxGesture::Pan)
         return false;
-    const QPointF delta = static_cast<const KxPanGesture*>(gesture)->delta();
+    const QPoint pixels = static_cast<const KxPanGesture*>(gesture)->pixels();
     const bool isMirrored = layoutDirection() == Qt::RightToLeft;
-    const int moved = int(d->direction == Vertical ? delta.y() : isMirrored ? -delta.x() : delta.x());
+    const int moved = d->direction == Vertical ? pixels.y() : isMirrored ? -pixels.x() : pixels.x();
     const int wanted = d->contentOffset + moved;
     d->animation.stop();
     setContentOffset(wanted);

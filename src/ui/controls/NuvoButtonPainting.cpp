@@ -272,7 +272,13 @@ void NuvoButton::drawBackground(QPainter* painter, const KStyleOptionLiteButton*
 {
     if (!painter || !option || !rect.isValid())
         return;
-    const KDrawBackGroundExArgs args = prepareBackground(painter, *option, rect);
+    KDrawBackGroundExArgs args = prepareBackground(painter, *option, rect);
+    // While disabled, a checked button looks like a check button if the theme has these colours. The usual
+    // ones for disabled buttons don't show that it is on.
+    const QString checked = args.propPrefix + QStringLiteral("selected-");
+    if (option->state & QStyle::State_Selected && !(option->state & QStyle::State_Enabled) &&
+        getColorFromTheme(option->themeClass, checked + "background-disable", QColor()).isValid())
+        args.propPrefix = checked;
     drawBackGround(painter, rect, option->themeClass, option, args);
     painter->setRenderHint(QPainter::Antialiasing, false);
 }

@@ -196,6 +196,13 @@ void NuvoLabel::Private::updateFont()
 
     const kuiutil::FlagTrigger changing(&changingFont);
     q->QLabel::setFont(font);
+    // The program's style sheet has the last word, which Qt ensures only for the widget's own. The property
+    // is Qt's, and contains the font without the style sheet.
+    const char* const ownFont = "_q_styleSheetWidgetFont";
+    if (q->property(ownFont).isValid() && q->style()->inherits("QStyleSheetStyle")) {
+        q->setProperty(ownFont, font);
+        q->style()->polish(q);
+    }
 }
 
 QColor NuvoLabel::currentTextColor(const QString& themeClass, const QColor& fallback) const
@@ -287,9 +294,8 @@ bool NuvoLabel::event(QEvent* event)
         const bool isHandled = QLabel::event(event);
         const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
         // QLabel itself would select the first link only after another press of Tab.
-        if (textInteractionFlags() & Qt::LinksAccessibleByKeyboard &&
-            (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason))
-            focusNextPrevChild(reason == Qt::TabFocusReason);
+        if (d->qt->control && (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason))
+            d->qt->control->setFocusToNextOrPreviousAnchor(reason == Qt::TabFocusReason);
         return isHandled;
     }
     if (event->type() != QEvent::Paint || d->preparingPaint)

@@ -67,11 +67,12 @@ protected:
 protected Q_SLOTS:
     void init() override;
     void onStyleDrawingMethodChanged(bool useQtStyle);
+    // Moves the popup to its place at the box.
+    void updatePosition();
 
 private Q_SLOTS:
     void onViewDestroyed();
     void onSourceModelChanged();
-    void updatePosition();
 
 private:
     // The box opens the popup and tells it about the click, whose release must not choose an item.

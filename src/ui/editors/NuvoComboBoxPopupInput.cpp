@@ -21,7 +21,7 @@ namespace {
 class ListPanFilter : public NuvoMenuGestureFilter
 {
 public:
-    using Scroll = std::function<void(qreal distance)>;
+    using Scroll = std::function<void(int distance)>;
     explicit ListPanFilter(Scroll scroll)
         : m_scroll(std::move(scroll))
     {}
@@ -31,7 +31,7 @@ public:
         NuvoMenuGestureFilter::onUnifiedGesture(gesture);
         if (gesture->type() != KxGesture::Pan)
             return false;
-        m_scroll(static_cast<const KxPanGesture*>(gesture)->delta().y());
+        m_scroll(static_cast<const KxPanGesture*>(gesture)->pixels().y());
         return true;
     }
 
@@ -45,12 +45,12 @@ private:
 // popup.
 void NuvoComboBoxPopup::Private::scrollWithFinger()
 {
-    gestureFilter = std::make_shared<ListPanFilter>([this](qreal distance) {
+    gestureFilter = std::make_shared<ListPanFilter>([this](int distance) {
         if (!view)
             return;
         view->setVerticalScrollMode(QAbstractItemView::ScrollPerPixel);
         QScrollBar* const bar = view->verticalScrollBar();
-        bar->setValue(qRound(bar->value() - distance));
+        bar->setValue(bar->value() - distance);
     });
     NuvoGestureSupport::installGestureFilter(popup, gestureFilter);
     NuvoGestureSupport::grabGesture(popup, KxGesture::Pan);

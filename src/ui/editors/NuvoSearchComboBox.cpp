@@ -18,6 +18,18 @@ bool closesPopup(int key)
     return key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_F4;
 }
 
+// Returns whether a part of the widget is visible, which its containers can cut off.
+bool isInSight(const QWidget* widget)
+{
+    QRect seen = widget->rect();
+    while (!widget->isWindow() && !seen.isEmpty()) {
+        seen.translate(widget->pos());
+        widget = widget->parentWidget();
+        seen &= widget->rect();
+    }
+    return !seen.isEmpty();
+}
+
 // Returns whether the window is active, or one that belongs to it, such as its shadow.
 bool isActiveWithItsOwn(const QWidget* window)
 {
@@ -65,7 +77,8 @@ public:
     }
 
 private:
-    // Closes the list when the page with the box scrolls, or when the mouse is pressed outside box and list.
+    // Closes the list when the box has been scrolled out of sight, or when the mouse is pressed outside box
+    // and list. Otherwise, the list follows the box.
     class Outside : public QObject
     {
     public:
@@ -79,14 +92,17 @@ private:
             if (!box || !watched->isWidgetType())
                 return false;
             const auto* const widget = static_cast<const QWidget*>(watched);
-            const bool isScrolled =
+            const bool isMoved =
                 event->type() == QEvent::Move && !widget->isWindow() && widget->isAncestorOf(box);
+            const bool isGone = isMoved && !isInSight(box);
             // Don't use the list's geometry, for which some window managers report a wrong place.
             const bool isBeside = event->type() == QEvent::MouseButtonPress && widget->window() != m_popup &&
                                   !box->rect().contains(box->mapFromGlobal(
                                       static_cast<const QMouseEvent*>(event)->globalPos()));
-            if (isScrolled || isBeside)
+            if (isGone || isBeside)
                 box->hidePopup();
+            else if (isMoved)
+                m_popup->updatePosition();
             return false;
         }
 

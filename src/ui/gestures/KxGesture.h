@@ -101,6 +101,7 @@ private:
 struct KxPanValues
 {
     QPointF delta;
+    QPoint pixels;
     QPointF position;
     QPointF originPosition;
     double pressure = 0;
@@ -120,6 +121,9 @@ public:
                  const KxPanValues& values = KxPanValues());
 
     QPointF delta() const { return m_values.delta; }
+    // Returns the movement since the last gesture in whole pixels. Their sum follows the finger, which that
+    // of rounded deltas doesn't.
+    QPoint pixels() const { return m_values.pixels; }
     QPointF position() const { return m_values.position; }
     QPointF originPosition() const { return m_values.originPosition; }
     double pressure() const { return m_values.pressure; }

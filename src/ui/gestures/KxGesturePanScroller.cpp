@@ -79,6 +79,7 @@ void KxGesturePanScroller::timeOut()
     KxPanValues values;
     values.position = m_startPosition + offset;
     values.delta = values.position - m_currentPosition;
+    values.pixels = values.position.toPoint() - m_currentPosition.toPoint();
     values.isAutoScrolling = true;
     m_currentPosition = values.position;
     KxGestureFilter* const filter = m_sink ? m_sink->filter : nullptr;

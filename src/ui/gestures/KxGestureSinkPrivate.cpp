@@ -32,6 +32,13 @@ QPointF stepOf(const QGesture* gesture, const QPointF& delta)
                                                                                               : delta;
 }
 
+// Returns the movement since the last gesture in whole pixels.
+template<typename Gesture>
+QPoint pixelsOf(const Gesture* gesture)
+{
+    return stepOf(gesture, gesture->offset.toPoint() - gesture->previousOffset.toPoint()).toPoint();
+}
+
 KxGesture::State stateOf(const QGesture* gesture)
 {
     return KxGesture::State(gesture->state());
@@ -132,11 +139,11 @@ QPointF KxGestureSinkPrivate::mapMove(const QPointF& position)
     return strategy->mapMovePoint(widget, position.toPoint());
 }
 
-KxGestureSinkPrivate::Movement KxGestureSinkPrivate::track(KxGesture::State state, const QPointF& delta,
+KxGestureSinkPrivate::Movement KxGestureSinkPrivate::track(KxGesture::State state, const QPoint& pixels,
                                                            quint32 time)
 {
-    horizontal.addSample(int(delta.x()), time);
-    vertical.addSample(int(delta.y()), time);
+    horizontal.addSample(pixels.x(), time);
+    vertical.addSample(pixels.y(), time);
     Movement movement;
     movement.velocity = {horizontal.velocity(), vertical.velocity()};
     if (state == KxGesture::Finished) {
@@ -202,7 +209,8 @@ void KxGestureSinkPrivate::onPan(QWidget* target, const KxQtDerivedPanGesture* g
     }
     KxPanValues values;
     values.delta = stepOf(gesture, gesture->offset - gesture->previousOffset);
-    const Movement movement = track(stateOf(gesture), values.delta, gesture->timestamp);
+    values.pixels = pixelsOf(gesture);
+    const Movement movement = track(stateOf(gesture), values.pixels, gesture->timestamp);
     values.position = mapMove(position);
     values.originPosition = mapMove(position - gesture->offset);
     values.pressure = gesture->pressure;
@@ -230,7 +238,7 @@ void KxGestureSinkPrivate::onDrag(QWidget* target, const KxQtDerivedDragGesture*
     const bool isFinished = gesture->state() == Qt::GestureFinished;
     const QPointF position = gesture->position;
     const QPointF delta = stepOf(gesture, gesture->offset - gesture->previousOffset);
-    const QPointF velocity = track(stateOf(gesture), delta, gesture->timestamp).velocity;
+    const QPointF velocity = track(stateOf(gesture), pixelsOf(gesture), gesture->timestamp).velocity;
     KxDragGesture drag(widget, target, mapMove(position - gesture->offset), mapMove(position), delta,
                        stateOf(gesture));
     bool continues = false;
@@ -278,7 +286,7 @@ void KxGestureSinkPrivate::onPinch(QWidget* target, const KxQtDerivedPinchGestur
         values.changeFlags |= KxPinchGesture::OneFingerLeft;
         position = progress.starts[0] + progress.offsets[0];
     }
-    const Movement movement = track(state, values.panMovedDelta, progress.timestamp);
+    const Movement movement = track(state, values.panMovedDelta.toPoint(), progress.timestamp);
     values.isSwipeTriggered = movement.isSwipe;
     values.swipeAngle = movement.angle;
 

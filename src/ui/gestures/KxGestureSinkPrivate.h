@@ -60,7 +60,7 @@ private:
     QPointF mapMove(const QPointF& position);
     // Measures a step of a movement. For the last one, returns whether it was a swipe, and resets the
     // measurement.
-    Movement track(KxGesture::State state, const QPointF& delta, quint32 time);
+    Movement track(KxGesture::State state, const QPoint& pixels, quint32 time);
     void runOut(bool continues, const QPointF& position, const QPointF& velocity);
 
     bool m_isPinching = false; // whether the filter was notified of a pinch that hasn't ended

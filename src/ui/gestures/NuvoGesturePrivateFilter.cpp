@@ -179,7 +179,7 @@ bool NuvoGesturePrivateFilter::drag(KxGesture* gesture)
     }
 }
 
-bool NuvoGesturePrivateFilter::scrollAreaByPan(const QWidget* widget, const QPointF& delta) const
+bool NuvoGesturePrivateFilter::scrollAreaByPan(const QWidget* widget, const QPoint& pixels) const
 {
     auto* area = qobject_cast<const QAbstractScrollArea*>(widget);
     if (!area && widget)
@@ -190,25 +190,24 @@ bool NuvoGesturePrivateFilter::scrollAreaByPan(const QWidget* widget, const QPoi
     QScrollBar* const vertical = area->verticalScrollBar();
     // From right to left, the scroll bar's values go the other way.
     if (horizontal)
-        horizontal->setValue(int(horizontal->value() - (area->isRightToLeft() ? -delta.x() : delta.x())));
+        horizontal->setValue(horizontal->value() - (area->isRightToLeft() ? -pixels.x() : pixels.x()));
     if (vertical)
-        vertical->setValue(int(vertical->value() - delta.y()));
+        vertical->setValue(vertical->value() - pixels.y());
     return horizontal || vertical;
 }
 
 bool NuvoGesturePrivateFilter::scrollByPan(const KxPanGesture* gesture) const
 {
-    QPointF delta = gesture->delta();
+    QPoint turned = gesture->pixels();
     if (testAttribute(KeepPanOnAxis)) {
         if (gesture->isLockVert())
-            delta.setX(0);
+            turned.setX(0);
         else if (gesture->isLockHori())
-            delta.setY(0);
+            turned.setY(0);
     }
     QWidget* const widget = gesture->captureWidget();
-    if (!testAttribute(PanTurnsWheel) && scrollAreaByPan(widget, delta))
+    if (!testAttribute(PanTurnsWheel) && scrollAreaByPan(widget, turned))
         return true;
-    const QPoint turned(int(delta.x()), int(delta.y()));
     if (!widget || turned.isNull())
         return false;
     const bool isHorizontal = qAbs(turned.x()) > qAbs(turned.y());

@@ -39,7 +39,7 @@ private:
     bool drag(KxGesture* gesture);
     bool releaseAfterTaps(KxGesture* gesture);
     bool scrollByPan(const KxPanGesture* gesture) const;
-    bool scrollAreaByPan(const QWidget* widget, const QPointF& delta) const;
+    bool scrollAreaByPan(const QWidget* widget, const QPoint& pixels) const;
 
     const QPointer<QWidget> m_widget;
     const std::weak_ptr<NuvoGestureSupportPrivate> m_support;

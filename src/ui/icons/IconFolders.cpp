@@ -7,6 +7,8 @@
 #include <QHash>
 #include <QResource>
 
+#include <private/qabstractfileengine_p.h>
+
 namespace {
 
 struct Listing
@@ -93,7 +95,24 @@ const QStringList& namesIn(const QString& folder)
     return listings().insert(folder, listing)->names;
 }
 
+class SharedFolder : public QAbstractFileEngineHandler
+{
+public:
+    QAbstractFileEngine* create(const QString& path) const override
+    {
+        const QLatin1String folder(":/shared/icons");
+        if (!path.startsWith(folder) || QResource(path).isValid())
+            return nullptr;
+        return QAbstractFileEngine::create(IconFolders::Shipped + path.midRef(folder.size()));
+    }
+};
+
 } // namespace
+
+void IconFolders::openSharedFolder()
+{
+    static const SharedFolder folder;
+}
 
 QStringList IconFolders::fileNames(const QString& folder, const QString& start)
 {
@@ -113,7 +132,8 @@ QStringList IconFolders::fileNames(const QString& folder, const QString& start)
 QString IconFolders::resolved(const QString& path)
 {
     for (const QString& candidate : candidates(path)) {
-        if (QFileInfo::exists(candidate))
+        // Not QFileInfo for resources, for which the library's icons are also in the folder of programs.
+        if (isResource(candidate) ? QResource(candidate).isValid() : QFileInfo::exists(candidate))
             return candidate;
     }
     return QString();

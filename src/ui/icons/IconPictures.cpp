@@ -3,6 +3,8 @@
 #include "ui/icons/KIconEngine.h"
 #include "ui/icons/SvgIconEngine.h"
 
+#include <QDataStream>
+
 bool hasPicture(const QIcon& icon)
 {
     // Qt's own SVG icons don't list sizes.
@@ -19,4 +21,23 @@ QPixmap iconPixels(const QIcon& icon, const QSize& pixels, QIcon::Mode mode)
     if (copy)
         engine = copy.get();
     return engine ? engine->pixmap(pixels, mode, QIcon::Off) : QPixmap();
+}
+
+bool writeAsPixmaps(QDataStream& out, const QIconEngine& engine)
+{
+    const std::unique_ptr<QIconEngine> painted(engine.clone());
+    QIcon icon;
+    for (const int side : {16, 24, 32, 48}) {
+        for (const QIcon::Mode mode : {QIcon::Normal, QIcon::Disabled})
+            icon.addPixmap(painted->pixmap(QSize(side, side), mode, QIcon::Off), mode);
+    }
+    // The key of Qt's icons replaces the engine's. A program that doesn't know a key reads everything after
+    // it wrongly if more than the key was written.
+    const qint64 keySize = qint64(sizeof(quint32) + sizeof(QChar) * size_t(engine.key().size()));
+    QIODevice* const device = out.device();
+    if (icon.isNull() || !device || device->isSequential() || device->openMode() & QIODevice::Append ||
+        !device->seek(device->pos() - keySize))
+        return false;
+    out << icon;
+    return true;
 }

@@ -25,7 +25,8 @@ enum IconDimension {
 };
 
 // Returns the icon of that name, or of up to four names separated by ";" for the normal, hover, pressed and
-// disabled look.
+// disabled look. For the menu of a tray icon, use QIcon(icon.pixmap(size)), because the desktop would get
+// only the name, which it doesn't know.
 CORVANE_EXPORT QIcon loadIcon(const QString& name);
 // Returns the icon in the colours of the area that object belongs to.
 CORVANE_EXPORT QIcon loadIcon(const QString& name, const QObject* object,

@@ -1,6 +1,7 @@
 #include "ui/icons/KFileIconEngine.h"
 
 #include "runtime/KxLoggerLite.h"
+#include "ui/icons/IconPictures.h"
 
 #include <QFileInfo>
 #include <QImageReader>
@@ -90,6 +91,11 @@ QString KFileIconEngine::key() const
 QIconEngine* KFileIconEngine::clone() const
 {
     return new KFileIconEngine(m_path);
+}
+
+bool KFileIconEngine::write(QDataStream& out) const
+{
+    return writeAsPixmaps(out, *this);
 }
 
 void KFileIconEngine::virtual_hook(int id, void* data)

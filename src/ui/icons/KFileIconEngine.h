@@ -26,6 +26,7 @@ public:
     QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override;
     QString key() const override;
     QIconEngine* clone() const override;
+    bool write(QDataStream& out) const override;
     void virtual_hook(int id, void* data) override;
 
 private:

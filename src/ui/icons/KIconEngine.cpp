@@ -6,6 +6,7 @@
 #include "ui/draw/Scaling.h"
 #include "ui/icons/ICacheFlushControler.h"
 #include "ui/icons/ICacheGetter.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KCacheSkinMuiSource.h"
 #include "ui/icons/SvgIconEngine.h"
 
@@ -282,6 +283,23 @@ void KIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mo
             m_icon = QIcon(new QPixmapIconEngine);
         m_icon.addFile(path, size, mode, state);
     }
+}
+
+void KIconEngine::addPixmap(const QPixmap& pixmap, QIcon::Mode mode, QIcon::State state)
+{
+    ensureLoaded();
+    m_cachedIcon = 0;
+    if (!svgEngine()) {
+        m_icon.addPixmap(pixmap, mode, state);
+        return;
+    }
+    m_icon.detach();
+    svgEngine()->addPixmap(pixmap, mode, state);
+}
+
+bool KIconEngine::write(QDataStream& out) const
+{
+    return writeAsPixmaps(out, *this);
 }
 
 void KIconEngine::paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state)

@@ -48,8 +48,10 @@ public:
     QSize actualSize(const QSize& size, QIcon::Mode mode, QIcon::State state) override;
     QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override;
     void addFile(const QString& path, const QSize& size, QIcon::Mode mode, QIcon::State state) override;
+    void addPixmap(const QPixmap& pixmap, QIcon::Mode mode, QIcon::State state) override;
     QString key() const override;
     QIconEngine* clone() const override;
+    bool write(QDataStream& out) const override;
     void virtual_hook(int id, void* data) override;
 
     // Loads the icon if it isn't loaded yet.

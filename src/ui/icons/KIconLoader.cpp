@@ -95,10 +95,15 @@ public:
     // Sets the engine's folders and colours.
     void setUp(KIconEngine* engine) const;
 
+    // Returns a number that grows whenever a cached icon of that name may no longer be what its files show.
+    int revisionOf(const QString& iconName) const { return revisions.value(iconName) + folderChanges; }
+
     // Updates the folders of all icons. Those that had no files search again when they are next painted.
     void tellFolders()
     {
+        ++folderChanges;
         for (const auto& [key, record] : recordsByKey) {
+            record->engine->setRevision(revisionOf(record->engine->iconName()));
             record->engine->setSearchDirs(searchDirs);
             record->engine->setSubPackageDirs(subPackageDirs);
             if (record->engine->icon().isNull())
@@ -122,6 +127,7 @@ public:
     QHash<QString, KIconObj*> recordsByName;
     int mostNames = UsualMostNames; // the number of names that starts the search for unused icons
     QHash<QString, int> revisions;  // numbers of removals, keyed by icon name
+    int folderChanges = 0;
 
     // Flush items, keyed by icon name and skin name.
     QHash<QString, QMap<QString, FlushItem>> flushItems;
@@ -138,7 +144,7 @@ void KIconLoader::Private::setUp(KIconEngine* engine) const
     engine->setRelativeDirs(relativeDirs);
     engine->setPngPriority(pngPriority);
     engine->setSkinColors(skinColors);
-    engine->setRevision(revisions.value(engine->iconName()));
+    engine->setRevision(revisionOf(engine->iconName()));
 }
 
 KIconLoader::KIconLoader(QObject* parent)
@@ -146,6 +152,7 @@ KIconLoader::KIconLoader(QObject* parent)
     , d(new Private)
 {
     mapResources();
+    IconFolders::openSharedFolder();
 }
 
 KIconLoader::~KIconLoader()

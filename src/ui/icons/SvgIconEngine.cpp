@@ -116,6 +116,14 @@ void SvgIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode 
     m_pixmaps.clear();
 }
 
+void SvgIconEngine::addPixmap(const QPixmap& pixmap, QIcon::Mode mode, QIcon::State state)
+{
+    QImage bitmap = pixmap.toImage();
+    bitmap.setDevicePixelRatio(1);
+    m_entries.append({SvgDrawing(), bitmap, bitmap.size(), mode, state});
+    m_pixmaps.clear();
+}
+
 const SvgIconEngine::Entry* SvgIconEngine::findExact(const QSize& size, QIcon::Mode mode,
                                                      QIcon::State state) const
 {

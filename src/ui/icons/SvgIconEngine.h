@@ -31,6 +31,7 @@ public:
     void keepPixmap(const QSize& size, QIcon::Mode mode, QIcon::State state, const QPixmap& pixmap);
 
     void addFile(const QString& path, const QSize& size, QIcon::Mode mode, QIcon::State state) override;
+    void addPixmap(const QPixmap& pixmap, QIcon::Mode mode, QIcon::State state) override;
     QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override;
     QSize actualSize(const QSize& size, QIcon::Mode mode, QIcon::State state) override;
     void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state) override;

@@ -187,6 +187,7 @@ private:
     QRect ownAnchorRect() const;
     const QScreen* anchorScreen() const;
     bool isAround(const QPoint& globalPosition) const;
+    void fitChangedContent();
     void onMousePress(QMouseEvent* event);
     void onRelatedWindowEvent(const QEvent& event);
     void placeInWindow();

@@ -192,6 +192,10 @@ bool NuvoPopupWidget::event(QEvent* event)
     case QEvent::KeyboardLayoutChange:
         update();
         break;
+    case QEvent::LayoutRequest:
+        if (isVisible())
+            fitChangedContent();
+        break;
     // A widget in the popup may accept the press, but not the ShortcutOverride event before it.
     case QEvent::ShortcutOverride:
     case QEvent::KeyPress:
@@ -206,6 +210,17 @@ bool NuvoPopupWidget::event(QEvent* event)
         break;
     }
     return NuvoWidgetContainerWindow::event(event);
+}
+
+// Adapts an open popup to its content, whose data may arrive late.
+void NuvoPopupWidget::fitChangedContent()
+{
+    const QSize before = size();
+    onUpdateLayout();
+    if (size() == before || !anchor())
+        return;
+    d->reanchorsAfterMove |= d->moveAnimation.state() == QAbstractAnimation::Running;
+    doReAnchor(true, true);
 }
 
 // Handles a press, which a window of type Qt::Popup gets wherever the mouse is.

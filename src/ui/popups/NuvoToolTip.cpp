@@ -1,5 +1,6 @@
 #include "ui/popups/NuvoToolTip.h"
 
+#include "platform/desktop/WindowPlacement.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/gestures/KxGestureSink.h"
 #include "ui/gestures/NuvoGestureSupport.h"
@@ -13,10 +14,15 @@ namespace {
 
 const QString DarkSuffix = QStringLiteral("_Dark");
 
-// Not Qt::ToolTip, for which Qt forgets that the window is transparent for input. The tool tip's edge would
-// take the mouse from the widget and hide the tool tip.
-constexpr Qt::WindowFlags ToolTipFlags =
-    Qt::Tool | Qt::BypassWindowManagerHint | Qt::WindowTransparentForInput | Qt::WindowDoesNotAcceptFocus;
+Qt::WindowFlags toolTipFlags()
+{
+    // For Qt::ToolTip, Qt forgets that the window is transparent for input. The tool tip's edge would take
+    // the mouse from the widget and hide the tool tip. If programs can't place windows, though, the desktop
+    // puts only that type beside its widget, and gives the keyboard to others.
+    const Qt::WindowFlags type =
+        platform::canPlaceWindows() ? Qt::Tool | Qt::BypassWindowManagerHint : Qt::WindowFlags(Qt::ToolTip);
+    return type | Qt::WindowTransparentForInput | Qt::WindowDoesNotAcceptFocus;
+}
 
 } // namespace
 
@@ -31,7 +37,7 @@ public:
 };
 
 NuvoToolTip::NuvoToolTip(QWidget* parent)
-    : NuvoPopupWidget(parent, ToolTipFlags)
+    : NuvoPopupWidget(parent, toolTipFlags())
     , d(std::make_unique<Private>())
 {
     d->anchor = parent;

@@ -75,12 +75,14 @@ bool KSkin::loadSubThemeResourceConfig(const QString& packageName, const QString
     package.themePath = themePath;
     package.theme.reset(new KSubThemeLoader);
     package.theme->setIconPathParser(&iconFolders);
+    // Added first, because the theme's values can refer to its own classes.
+    getTheme()->addSubTheme(package.theme, packageName);
     if (!package.theme->setup(themePath, skinName)) {
+        getTheme()->removeSubTheme(package.theme, packageName);
         writeLog(QString("KSkin::addSubPackage failed for theme loading. themePath:%1 skinName:%2 userId:%3")
                      .arg(themePath, skinName, d->userId));
         return false;
     }
-    getTheme()->addSubTheme(package.theme, packageName);
     package.resourcePath =
         platform::pathInside(QFileInfo(themePath).absolutePath(), package.theme->relativeResourcePath());
     if (!package.resourcePath.isEmpty()) {

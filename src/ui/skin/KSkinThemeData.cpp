@@ -47,13 +47,14 @@ void reportStyle(const QFont& font, const QString& values, const char* isBold, c
     NuvoSkin::writeLog(values + ": setThemeData set font " + style);
 }
 
-// Returns the application's font with the given values.
-QFont userFont(const QStringList& values)
+// Returns the application's font with the given values. scalingFactor is that of all text, which a theme's
+// fonts don't contain.
+QFont userFont(const QStringList& values, double scalingFactor)
 {
     const QString all = values.join(';');
     QFont font = QApplication::font();
     // Converted to points, because the application's font is in screen pixels and a theme's in design pixels.
-    font.setPointSizeF(QFontInfo(font).pointSizeF());
+    font.setPointSizeF(QFontInfo(font).pointSizeF() / scalingFactor);
     font.setFamily(values[0]);
     const double size = number(values.value(1)).value_or(0);
     if (size > 0)
@@ -110,21 +111,23 @@ void KSkin::setThemeData(const QString& type, const QString& themeClass, const Q
 
 void KSkin::setUserThemeFont(const QString& themeClass, const QString& property, const QStringList& values)
 {
-    // The factor comes last, because a new one also applies the user's font to the application.
     if (values.isEmpty()) {
         getTheme()->removeUserFont(themeClass, property);
         setFontScalingFactor(corvane::desktopTextScale());
-        return;
+    } else {
+        getTheme()->setUserFont(themeClass, property, userFont(values, fontScalingFactor()));
     }
-    getTheme()->setUserFont(themeClass, property, userFont(values));
     if (values.size() > 4) {
         if (const std::optional<double> factor = number(values[4]))
             setFontScalingFactor(*factor);
         writeLog(values.join(';') + ": setThemeData set font scaling factor");
     }
+    // The application's font is the user's for everything.
+    if (themeClass == QLatin1String("_GlobalUserStyle"))
+        updateFont();
 }
 
-// Also recolours existing icons of the class.
+// Also recolours existing icons, because other classes can inherit the colours.
 void KSkin::setUserIconColors(const QString& themeClass, const QStringList& values)
 {
     if (values.isEmpty())
@@ -134,9 +137,10 @@ void KSkin::setUserIconColors(const QString& themeClass, const QStringList& valu
     if (values.size() > 1)
         getTheme()->setUserColor(themeClass, "IconThemeColor", KDrawHelper::stringToColor(values[1]));
 
-    QHash<QString, QColor> colors = d->iconColors(*this, refEssenceThemeName(themeClass), themeClass);
     for (auto icon = d->recoloredIcons.cbegin(); icon != d->recoloredIcons.cend(); ++icon) {
-        if (icon.key().first == themeClass)
-            getResourceLoader()->adjustIconColor(icon->cacheKey(), colors, refEssenceThemeName(themeClass));
+        const QString& ownClass = icon.key().first;
+        const QString essenceName = refEssenceThemeName(ownClass);
+        QHash<QString, QColor> colors = d->iconColors(*this, essenceName, ownClass);
+        getResourceLoader()->adjustIconColor(icon->cacheKey(), colors, essenceName);
     }
 }

@@ -303,8 +303,13 @@ void NuvoSkin::setFontScalingFactor(const double& factor)
     if (factor <= 0 || factor == d->fontScalingFactor)
         return;
     d->fontScalingFactor = factor;
+    updateFont();
+}
+
+void NuvoSkin::updateFont()
+{
     if (d->hasSwitched)
-        SkinPalette::applyFont(d->fontLoader->font(), factor);
+        SkinPalette::applyFont(d->fontLoader->font(), fontScalingFactor());
     Q_EMIT fontScalingFactorChanged();
 }
 

@@ -121,6 +121,9 @@ protected:
     virtual void updatePackages(const QString& oldSkinName, const NuvoSkinInfo& skin);
     bool genColorXmlPath(const QString& folder, bool mac, NuvoSkinInfo& info) const;
     void fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const;
+    // Sets the application's font again and has the toolkit's widgets do the same. Call when the user's font
+    // has changed.
+    void updateFont();
     static QString paletteFilePath(const QString& folder, const QString& component);
     // Searches the folders of addSearchPath().
     bool tryFindInstalledSkin(const QString& skinName, NuvoSkinInfo& info) const;

@@ -5,6 +5,7 @@
 #include "ui/theme/IKThememLoader.h"
 
 #include <QApplication>
+#include <QFontInfo>
 #include <QStyle>
 #include <QToolTip>
 
@@ -75,6 +76,8 @@ void SkinPalette::applyFont(const QFont& font, double scalingFactor)
             result.setPixelSize(int(krt::dpiScaledValue(designPixels) * scalingFactor));
         return result;
     };
+    // The family that is really used, which font dialogs select and texts name on other machines.
+    base.setFamily(QFontInfo(sized("text")).family());
     QApplication::setFont(sized("text"));
     QApplication::setFont(sized("text-small"), "QToolBar"); // also for the widgets on it
     for (const char* const widget : {"QTextEdit", "QPlainTextEdit"})
@@ -125,17 +128,12 @@ void SkinPalette::applyToApplication()
         QApplication::setPalette(own, widget);
     }
 
-    // Selected rows have a soft colour, so that text and icons keep theirs. It doesn't depend on the focus.
-    const QColor selection =
-        KDrawHelper::getColorFromTheme("Item_Of_QAbstractItemView", "background-selected", QColor());
-    if (selection.isValid()) {
-        QPalette views = palette;
-        for (const QPalette::ColorGroup group : {QPalette::Active, QPalette::Inactive}) {
-            views.setColor(group, QPalette::Highlight, selection);
-            views.setColor(group, QPalette::HighlightedText, palette.color(group, QPalette::Text));
-        }
-        QApplication::setPalette(views, "QAbstractItemView");
-    }
+    // Selected rows don't depend on the focus. If a program sets only their background, their text is as in
+    // Qt's own styles.
+    QPalette views = palette;
+    for (const QPalette::ColorRole role : {QPalette::Highlight, QPalette::HighlightedText})
+        views.setColor(QPalette::Inactive, role, palette.color(QPalette::Active, role));
+    QApplication::setPalette(views, "QAbstractItemView");
 
     // The style fills a progress bar with its palette's button colour, which is the same in every state.
     const QColor content = KDrawHelper::getColorFromTheme("QProgressBar", "content", QColor());

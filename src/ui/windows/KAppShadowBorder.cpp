@@ -1,25 +1,16 @@
 #include "ui/windows/KAppShadowBorder.h"
 
-#include "ui/draw/style/NuvoStyle.h"
-#include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
+#include "ui/draw/KDrawHelperArguments.h"
+#include "ui/draw/KDrawHelperShadow.h"
 #include "ui/windows/ShadowWindow.h"
 
 #include <QPainter>
 
 KAppShadowBorder::KAppShadowBorder(QWidget* host, QWidget* parent, bool needResize, int thickness)
     : NuvoShadowBorder(host, parent, needResize, thickness)
-    , m_thickness(thickness)
 {}
 
 KAppShadowBorder::~KAppShadowBorder() = default;
-
-void KAppShadowBorder::initStyleOption(NuvoStyleOptionShadowBorder& option) const
-{
-    NuvoShadowBorder::initStyleOption(option);
-    option.shadowWidth = m_thickness;
-    option.radius = radius();
-    option.drawShadow = true;
-}
 
 void KAppShadowBorder::paintEvent(QPaintEvent*)
 {
@@ -28,10 +19,11 @@ void KAppShadowBorder::paintEvent(QPaintEvent*)
         drawPlainFrame(&painter, rect());
         return;
     }
-    NuvoStyleOptionShadowBorder option;
-    initStyleOption(option);
-    const NuvoStyle style;
-    style.drawPrimitive(NuvoStyle::PE_KShadowBorder, &option, &painter, this);
+    KDrawHelper::KDrawShadowArgs shadow(QStringLiteral("NuvoDialog"));
+    shadow.rect = rect();
+    shadow.radius = radius();
+    shadow.blurRadius = borderThickness();
+    KDrawHelper::drawShadowBorder(&painter, shadow);
 }
 
 #include "moc_KAppShadowBorder.cpp"

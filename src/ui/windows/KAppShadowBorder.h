@@ -2,7 +2,7 @@
 
 #include "ui/windows/NuvoShadowBorder.h"
 
-// A window shadow that looks the same in every style and skin.
+// A window with the shadow of the toolkit's dialogs.
 class CORVANE_EXPORT KAppShadowBorder : public NuvoShadowBorder
 {
     Q_OBJECT
@@ -14,8 +14,4 @@ public:
 
 protected:
     void paintEvent(QPaintEvent* event) override;
-    void initStyleOption(NuvoStyleOptionShadowBorder& option) const override;
-
-private:
-    const int m_thickness;
 };

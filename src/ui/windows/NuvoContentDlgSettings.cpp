@@ -1,6 +1,5 @@
 #include "ui/windows/NuvoContentDlgPrivate.h"
 
-#include "ui/icons/IconFolders.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 // Settings. They are stored as properties and passed on to the widgets as soon as these exist.
@@ -94,7 +93,7 @@ NuvoButton* NuvoContentDlg::getButton(BtnType type) const
 
 QString NuvoContentDlg::getResourcePath()
 {
-    return IconFolders::Shipped;
+    return QStringLiteral(":/shared/icons");
 }
 
 QIcon NuvoContentDlg::loadIcon(const QSize& size, const QString& name, const QString& hoverName,

@@ -14,7 +14,7 @@ class QPainter;
 // Returns whether a shadow can be shown. It can't if the desktop doesn't let programs place their windows.
 // Without a compositing manager, there is only a plain frame, for shadows that resize their host.
 CORVANE_PART_EXPORT bool canShowShadow(bool resizesHost);
-bool isPlainFrame();
+CORVANE_PART_EXPORT bool isPlainFrame();
 // Returns the visible part of the shadow's rectangle.
 QRegion shadowRegion(const QRect& shadow, const QRect& host);
 void drawPlainFrame(QPainter* painter, const QRect& rect);

@@ -14,7 +14,14 @@ public:
         : m_view(view)
     {}
 
-    void addArea(const QRect& area) { m_areas << area; }
+    // Adds an area. If there are very many, the first one is removed: a page can add any number.
+    void addArea(const QRect& area)
+    {
+        constexpr int Most = 1000;
+        m_areas << area;
+        if (m_areas.size() > Most)
+            m_areas.removeFirst();
+    }
     // Excludes a part of the areas, such as a button.
     void addHole(const QRect& hole) { m_holes << hole; }
     // Returns whether dragging at this position of the view moves the window.

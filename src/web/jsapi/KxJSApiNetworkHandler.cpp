@@ -10,6 +10,8 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/PageCookieJar.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/bridge/dispatch/PageRequestQueue.h"
 #include "web/bridge/dispatch/PageRequests.h"
@@ -145,8 +147,10 @@ QNetworkAccessManager& KxJSApiNetworkHandler::networkOf(const QUrl& page)
 {
     const bool isOwn = jsObject()->getSecurityLevel() == KxWebViewSecurity_Own;
     QNetworkAccessManager*& manager = d->managers[{corvane::siteOf(page), isOwn}];
-    if (!manager)
+    if (!manager) {
         manager = new QNetworkAccessManager(this);
+        manager->setCookieJar(new corvane::PageCookieJar);
+    }
     return *manager;
 }
 
@@ -202,7 +206,7 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     if (stranger.isEmpty())
         send();
     else
-        d->strangersRequests[corvane::siteOf(stranger)].add(send);
+        d->strangersRequests[corvane::siteOf(stranger)].add(corvane::limits::lengthOf(parameters), send);
     return true;
 }
 

@@ -132,7 +132,7 @@ QString KxJSApiPaymentHandler::getFormatCsource(const QVariantMap& parameters)
     return pairs.join('&');
 }
 
-// Lets the page hear of its purchase.
+// Notifies the page of the next change of the user's membership.
 void KxJSApiPaymentHandler::becomeBuyer(const KxWebViewJSContext& context)
 {
     d->buyer = context.page();

@@ -3,7 +3,7 @@
 class KxWebViewJSApiHandler;
 class KxWebViewJSContext;
 
-// Keep a page's call for a plug-in or app that isn't known yet, and repeat it when all are known.
+// Functions that keep a page's call for a plug-in or app that isn't known yet, and repeat it when all are known.
 namespace corvane {
 
 // Returns whether the call is kept. If not, the plug-in doesn't exist, or the page is of another site: such

@@ -64,7 +64,6 @@ NuvoCard::NuvoCard(CardType type, QWidget* parent)
             &NuvoCard::onThemeClassChanged);
     setAttribute(Qt::WA_Hover);
     setFocusPolicy(Qt::StrongFocus);
-    // The focus ring is around the card without its shadow.
     themeSupports()->setAutoTabFocusFrame(false);
     themeSupports()->setFocusFrameEnabled(true);
 }
@@ -177,18 +176,29 @@ void NuvoCard::keyReleaseEvent(QKeyEvent* event)
 void NuvoCard::focusInEvent(QFocusEvent* event)
 {
     if (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason)
-        themeSupports()->activateFocusFrame(rect().marginsRemoved(shadowMargins()), false);
+        themeSupports()->activateFocusFrame(QRect(), false);
     NuvoWidget::focusInEvent(event);
 }
 
 void NuvoCard::focusOutEvent(QFocusEvent* event)
 {
-    themeSupports()->deactivateFocusFrame(rect().marginsRemoved(shadowMargins()));
+    themeSupports()->deactivateFocusFrame();
     release(false);
     NuvoWidget::focusOutEvent(event);
 }
 
 // Painting.
+
+QRect NuvoCard::styledAdjustedFocusRect(const QRect& rect)
+{
+    return rect.marginsRemoved(shadowMargins());
+}
+
+void NuvoCard::styledDraw(const QStyleOption* option, QPainter* painter) const
+{
+    if (const auto* const own = qstyleoption_cast<const KStyleOptionLiteWidget*>(option); own && painter)
+        draw(own, painter);
+}
 
 void NuvoCard::initStyleOption(KStyleOptionLiteWidget& option) const
 {

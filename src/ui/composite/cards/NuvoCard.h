@@ -1,13 +1,15 @@
 #pragma once
 
 #include "ui/controls/NuvoWidget.h"
+#include "ui/draw/style/INuvoStyleOptionDrawer.h"
 
 class QBoxLayout;
 
 // A panel with a shadow that the user can click as a whole. Add its contents to mainLayout().
-class CORVANE_EXPORT NuvoCard : public NuvoWidget
+class CORVANE_EXPORT NuvoCard : public NuvoWidget, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
+    Q_INTERFACES(INuvoStyleOptionDrawer)
     Q_PROPERTY(CardType cardType READ cardType)
 
 public:
@@ -20,6 +22,10 @@ public:
 
     CardType cardType() const;
     QBoxLayout* mainLayout();
+
+    void styledDraw(const QStyleOption* option, QPainter* painter) const override;
+    // Returns the card without its shadow.
+    QRect styledAdjustedFocusRect(const QRect& rect) override;
 
 Q_SIGNALS:
     void clicked();

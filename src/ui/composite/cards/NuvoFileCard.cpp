@@ -112,6 +112,8 @@ NuvoFileCard::NuvoFileCard(QWidget* parent)
     , d(std::make_unique<Private>(this))
 {
     NuvoFileCard::onThemeClassChanged();
+    connect(d->name->getThemeSupports(), &NuvoThemeSupports::fontScalingFactorChanged, this,
+            &NuvoFileCard::fitName);
 }
 
 NuvoFileCard::NuvoFileCard(const QString& fileName, QWidget* parent)
@@ -132,6 +134,7 @@ void NuvoFileCard::onThemeClassChanged()
     d->name->follow(this);
     d->sizeLabel->follow(this);
     d->layout->setContentsMargins(shadowMargins());
+    fitName();
 }
 
 // File.

@@ -93,6 +93,8 @@ void NavigationRow::showState(const KStyleOptionLiteButton& option, QIcon::Mode 
         m_icon->setExplicitIconMode(iconMode);
         m_icon->update();
     }
+    if (m_tip)
+        m_tip->setFont(m_item->font());
     if (!m_text)
         return;
     m_text->setFont(m_item->font());

@@ -213,8 +213,12 @@ NuvoLocationNavigator::NuvoLocationNavigator(QWidget* parent)
     connect(d->tail, &NuvoButton::clicked, this, &NuvoLocationNavigator::onTailSpaceClicked);
     d->layout->addWidget(d->overflow, 0, Qt::AlignVCenter);
     d->layout->addWidget(d->tail, 1);
-    connect(themeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this,
-            &NuvoLocationNavigator::onDelayOrganizing, Qt::QueuedConnection);
+    // The buttons get their fonts after these signals.
+    themeSupports()->setAdaptToFontScaling(true);
+    for (const auto change :
+         {&NuvoThemeSupports::themePropertiesRefresh, &NuvoThemeSupports::fontScalingFactorChanged})
+        connect(themeSupports(), change, this, &NuvoLocationNavigator::onDelayOrganizing,
+                Qt::QueuedConnection);
 }
 
 NuvoLocationNavigator::~NuvoLocationNavigator() = default;

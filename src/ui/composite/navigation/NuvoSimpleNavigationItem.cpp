@@ -103,7 +103,7 @@ void NuvoSimpleNavigationItem::showState()
 
 void NuvoSimpleNavigationItem::changeEvent(QEvent* event)
 {
-    if (event->type() == QEvent::EnabledChange)
+    if (event->type() == QEvent::EnabledChange || event->type() == QEvent::FontChange)
         showState();
     else if (event->type() == QEvent::LayoutDirectionChange)
         updateContentsMargins();

@@ -350,7 +350,8 @@ void NuvoTreeNavigationItem::keyPressEvent(QKeyEvent* event)
 
 void NuvoTreeNavigationItem::changeEvent(QEvent* event)
 {
-    if (event->type() == QEvent::EnabledChange || event->type() == QEvent::LayoutDirectionChange)
+    if (event->type() == QEvent::EnabledChange || event->type() == QEvent::LayoutDirectionChange ||
+        event->type() == QEvent::FontChange)
         showState();
     if (event->type() == QEvent::LayoutDirectionChange)
         updateContentsMargins();

@@ -153,14 +153,17 @@ bool KMorphManager::runMorph(const QString& name, KMorphSupport* target, int dur
     const double value = morphValue(name, target);
 
     KMorphAnimation* animation = entry->animation.get();
+    {
+        // The new direction or duration could end a running animation. No callback must notice the stop.
+        const QSignalBlocker quiet(animation);
+        animation->stop();
+    }
     entry->finished = std::move(finished);
     animation->setEasingCurve(QEasingCurve(easing));
     animation->setDirection(direction == Backward ? QAbstractAnimation::Backward
                                                   : QAbstractAnimation::Forward);
     animation->setDuration(duration);
-    if (!restart && animation->state() == QAbstractAnimation::Running)
-        animation->setCurrentTime(int(value * duration));
-    else if (!restart)
+    if (!restart)
         animation->setFirstTime(int(value * duration));
     animation->start(QAbstractAnimation::KeepWhenStopped);
     return true;

@@ -19,8 +19,13 @@ void keepFonts()
 {
     const char* const savedFont = "_q_styleSheetWidgetFont"; // Qt's own property
     for (QWidget* const widget : QApplication::allWidgets()) {
-        if (widget->property(savedFont).isValid())
-            widget->setProperty(savedFont, QWidgetPrivate::get(widget)->localFont());
+        if (!widget->property(savedFont).isValid())
+            continue;
+        const QFont font = QWidgetPrivate::get(widget)->localFont();
+        widget->style()->polish(widget);
+        // The same font is the saved one with the values of the style sheet, which must not outlive it.
+        if (QWidgetPrivate::get(widget)->localFont() != font)
+            widget->setProperty(savedFont, font);
     }
 }
 

@@ -22,11 +22,15 @@
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QCalendarWidget>
+#include <QCheckBox>
 #include <QPainter>
 #include <QPointer>
+#include <QRadioButton>
 #include <QSplitterHandle>
 #include <QStyleFactory>
 #include <QTextFormat>
+
+#include <private/qwidget_p.h>
 
 namespace {
 
@@ -58,6 +62,25 @@ void colorWeekends(QCalendarWidget* calendar)
         format.setProperty(isOurs, true);
         calendar->setWeekdayTextFormat(day, format);
     }
+}
+
+// Gives the bar with month and year the look of a header. Qt uses the colours of a selection.
+void colorNavigationBar(const QCalendarWidget* calendar)
+{
+    const auto setColors = [calendar](const char* child, const char* ground, const char* text) {
+        auto* const widget = calendar->findChild<QWidget*>(child);
+        const QColor groundColor = KDrawHelper::getColorFromTheme("QApplication", ground, QColor());
+        const QColor textColor = KDrawHelper::getColorFromTheme("QApplication", text, QColor());
+        if (!widget || !groundColor.isValid() || !textColor.isValid())
+            return;
+        QPalette palette;
+        palette.setColor(QPalette::Highlight, groundColor);
+        palette.setColor(QPalette::HighlightedText, textColor);
+        widget->setPalette(palette);
+        widget->setAttribute(Qt::WA_StyledBackground); // for the line below it
+    };
+    setColors(StandardWidgets::CalendarBar, "base", "text");
+    setColors("qt_calendar_yearedit", "highlight", "highlightedText");
 }
 
 // Sets the language of the months' and days' names to that of the texts around the calendar, unless the host
@@ -106,8 +129,12 @@ void NuvoStyle::polish(QWidget* widget)
         view->viewport()->setAttribute(Qt::WA_Hover); // for the hover look of rows
     if (auto* calendar = qobject_cast<QCalendarWidget*>(widget)) {
         colorWeekends(calendar);
+        colorNavigationBar(calendar);
         useLanguageOfTexts(calendar);
     }
+    // Qt reads the margins of boxes for layouts before a program can give the box a fixed size.
+    if (qobject_cast<QCheckBox*>(widget) || qobject_cast<QRadioButton*>(widget))
+        QWidgetPrivate::get(widget)->setLayoutItemMargins(SE_CheckBoxLayoutItem);
     PopupFrame::attachTo(widget);
     QProxyStyle::polish(widget);
 }
@@ -273,7 +300,7 @@ int NuvoStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidg
 
 QIcon NuvoStyle::standardIcon(StandardPixmap which, const QStyleOption* option, const QWidget* widget) const
 {
-    const QIcon icon = StandardWidgets::standardIcon(which, widget);
+    const QIcon icon = StandardWidgets::standardIcon(which, option, widget);
     return icon.isNull() ? QProxyStyle::standardIcon(which, option, widget) : icon;
 }
 

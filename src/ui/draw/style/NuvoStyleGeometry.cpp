@@ -67,6 +67,8 @@ QRect progressBarPart(const QStyleOptionProgressBar* bar, bool isText)
     const QRect rect = bar->rect;
     if (bar->orientation == Qt::Vertical)
         return isText ? QRect() : kuiopt::calcHCenterRect(rect, qMin(rect.width(), scaled(thickness)));
+    constexpr int leastLength = 48;
+    const int gap = scaled(6);
     int textWidth = 0;
     if (bar->textVisible && !bar->text.isEmpty()) {
         // Leaves space for three digits, so that the bar's length doesn't change.
@@ -74,12 +76,12 @@ QRect progressBarPart(const QStyleOptionProgressBar* bar, bool isText)
         const QFontMetricsF metrics(bar->fontMetrics);
         const double widest =
             qMax(metrics.horizontalAdvance(bar->text), metrics.horizontalAdvance(QStringLiteral("100%")));
-        textWidth = qMin(qCeil(widest), rect.width() / 2);
+        textWidth = qMin(qCeil(widest), qMax(rect.width() / 2, rect.width() - gap - scaled(leastLength)));
     }
-    const int gap = textWidth > 0 ? scaled(6) : 0;
-    const QRect part = isText ? rect.adjusted(rect.width() - textWidth, 0, 0, 0)
-                              : kuiopt::calcVCenterRect(rect.adjusted(0, 0, -textWidth - gap, 0),
-                                                        qMin(rect.height(), scaled(thickness)));
+    const QRect part =
+        isText ? rect.adjusted(rect.width() - textWidth, 0, 0, 0)
+               : kuiopt::calcVCenterRect(rect.adjusted(0, 0, textWidth > 0 ? -textWidth - gap : 0, 0),
+                                         qMin(rect.height(), scaled(thickness)));
     return QStyle::visualRect(bar->direction, rect, part);
 }
 
@@ -95,7 +97,7 @@ QRect NuvoStyle::subElementRect(SubElement element, const QStyleOption* option, 
         return progressBarPart(bar, element == SE_ProgressBarLabel);
     if (isProgressBar && option && baseStyle()->inherits("QFusionStyle"))
         return option->rect;
-    const QRect rect = StandardWidgets::subElementRect(element, option,
+    const QRect rect = StandardWidgets::subElementRect(this, element, option,
                                                        QProxyStyle::subElementRect(element, option, widget));
     if (!widget || !KDrawHelper::dynamicProperty(widget, VuviZi::Prop_DelegateUseLiteStyle).toBool())
         return rect;

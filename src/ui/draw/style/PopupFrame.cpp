@@ -10,7 +10,6 @@
 #include "ui/windows/WindowShape.h"
 
 #include <QEvent>
-#include <QMenu>
 #include <QPainter>
 #include <QStyleOption>
 #include <QWidget>
@@ -35,10 +34,8 @@ constexpr Kind Kinds[] = {
 
 void PopupFrame::attachTo(QWidget* widget)
 {
-    if (!widget->isWindow())
-        return;
-    // Combo boxes read the palette of an empty menu that is never shown.
-    if (!widget->parent() && widget->actions().isEmpty() && qobject_cast<const QMenu*>(widget))
+    // A menu that the user has torn off is an ordinary window.
+    if (widget->windowType() != Qt::Popup && widget->windowType() != Qt::ToolTip)
         return;
     for (const Kind& kind : Kinds) {
         if (!widget->inherits(kind.widgetClass))
@@ -97,12 +94,16 @@ bool PopupFrame::eventFilter(QObject*, QEvent* event)
         addShadow();
     if (event->type() == QEvent::Show || event->type() == QEvent::Resize)
         cutToOutline();
-    if (event->type() != QEvent::Paint || !m_paints)
+    if (event->type() != QEvent::Paint)
+        return false;
+    // A style sheet that makes a widget transparent also applies to its context menu and tool tip.
+    const bool isTransparent = m_popup.palette().color(QPalette::Window).alpha() == 0;
+    if (!m_paints && !isTransparent)
         return false;
     QStyleOption option;
     option.initFrom(&m_popup);
     option.state = QStyle::State_Enabled;
     QPainter painter(&m_popup);
     StandardFaces::drawFace(&painter, option.rect, m_themeClass, &option);
-    return true;
+    return m_paints;
 }

@@ -4,6 +4,7 @@
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/StandardFaces.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
 #include <QStyleOption>
@@ -158,22 +159,26 @@ bool drawProgressText(const NuvoStyle* style, const QStyleOptionProgressBar* bar
 void drawChoice(const NuvoStyle* style, QStyle::ControlElement element, QStyleOptionButton choice,
                 QPainter* painter, const QWidget* widget)
 {
-    const int margin = StandardWidgets::choiceMargin();
-    choice.rect.adjust(margin - StandardWidgets::cutChoiceMargin(widget), 0, -margin, 0);
+    const int margin = StandardWidgets::choiceMargin(style, widget, choice.rect.width());
+    choice.rect.adjust(margin - StandardWidgets::cutChoiceMargin(widget, margin), 0, -margin, 0);
     style->QProxyStyle::drawControl(element, &choice, painter, widget);
 }
 
-// Draws the text of a button in the colour for its background.
+// Draws the text and icon of a button in the colours for its background.
 bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, const QStyleOptionButton* button,
                      QPainter* painter, const QWidget* widget)
 {
     if (!hasThemeClass(QStringLiteral("QPushButton")))
         return false;
     QStyleOptionButton label = *button;
-    if (element == QStyle::CE_CheckBoxLabel) // in line with a radio button's text
+    if (element == QStyle::CE_CheckBoxLabel) { // in line with a radio button's text
         label.rect.translate(button->direction == Qt::RightToLeft ? -1 : 1, 0);
-    else
-        label.palette.setColor(QPalette::ButtonText, buttonTextColor(button));
+    } else {
+        const QColor textColor = buttonTextColor(button);
+        label.palette.setColor(QPalette::ButtonText, textColor);
+        if (textColor == QColor(Qt::white))
+            label.icon = bindIconStyleColor(button->icon, QStringLiteral("NuvoButton_White_IconColor"));
+    }
     style->QProxyStyle::drawControl(element, &label, painter, widget);
     return true;
 }
@@ -224,6 +229,15 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
         if (const auto* const choice = qstyleoption_cast<const QStyleOptionButton*>(option))
             drawChoice(style, element, *choice, painter, widget);
         return true;
+    case QStyle::CE_ItemViewItem: {
+        const auto* const item = qstyleoption_cast<const QStyleOptionViewItem*>(option);
+        if (!item || !(item->state & QStyle::State_Selected))
+            return false;
+        QStyleOptionViewItem row = *item;
+        row.palette = rowPalette(item->palette);
+        style->QProxyStyle::drawControl(element, &row, painter, widget);
+        return true;
+    }
     case QStyle::CE_CheckBoxLabel:
     case QStyle::CE_PushButtonLabel: {
         const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);

@@ -68,6 +68,24 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
     return drawFace(painter, option->rect, themeClass, &face);
 }
 
+QPalette StandardFaces::rowPalette(const QPalette& palette)
+{
+    const QColor selection =
+        color(QStringLiteral("Item_Of_QAbstractItemView"), QStringLiteral("background-selected"));
+    const QString usual = QStringLiteral("QApplication");
+    if (!selection.isValid() ||
+        palette.color(QPalette::Active, QPalette::Highlight) != color(usual, QStringLiteral("highlight")) ||
+        palette.color(QPalette::Active, QPalette::HighlightedText) !=
+            color(usual, QStringLiteral("highlightedText")))
+        return palette;
+    QPalette soft = palette;
+    for (const QPalette::ColorGroup group : {QPalette::Active, QPalette::Inactive}) {
+        soft.setColor(group, QPalette::Highlight, selection);
+        soft.setColor(group, QPalette::HighlightedText, palette.color(group, QPalette::Text));
+    }
+    return soft;
+}
+
 void StandardFaces::drawLines(QPainter* painter, const QRect& rect, const QMargins& widths,
                               const QColor& color)
 {

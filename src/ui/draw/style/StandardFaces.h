@@ -8,6 +8,7 @@
 #include <QTabBar>
 
 class QPainter;
+class QPalette;
 class QRect;
 class QRectF;
 class QStyleOption;
@@ -29,6 +30,9 @@ bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, c
               const QString& prefix = QString(), int radius = -1);
 // Draws the background and border of a field for user input. The focus has priority over the hover look.
 bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
+// Returns palette with the theme's soft colour for selected rows, so that text and icons keep theirs. If the
+// program has set a colour for the selection, returns palette unchanged.
+QPalette rowPalette(const QPalette& palette);
 // Draws lines along the sides of the rectangle, inside it.
 void drawLines(QPainter* painter, const QRect& rect, const QMargins& widths, const QColor& color);
 // Draws a ring around a control with the focus if the user works with the keyboard. Returns false if the

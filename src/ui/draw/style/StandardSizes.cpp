@@ -3,6 +3,7 @@
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/ScaledSum.h"
+#include "ui/draw/style/INuvoStyleOptionDrawer.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/StandardFaces.h"
 
@@ -10,6 +11,7 @@
 #include <QFontInfo>
 #include <QFrame>
 #include <QLayout>
+#include <QRadioButton>
 #include <QSlider>
 #include <QStyleOption>
 
@@ -40,9 +42,16 @@ int fieldHeight(int contentsHeight, const QWidget* widget)
                      contentsHeight + 2 * padding});
 }
 
-int fieldTextMargin()
+// Returns the distance from the edge of a field of that size to its text. It is the same as in the toolkit's
+// fields, but smaller in narrow ones, so that a few digits fit.
+int fieldTextMargin(const QSize& field)
 {
-    return scaledHint(QStringLiteral("QLineEdit"), QStringLiteral("textMargin"));
+    constexpr int leastWidth = 120;
+    constexpr int highestLow = 25;
+    const QString themeClass = QStringLiteral("QLineEdit");
+    const int usual = getHintFromTheme(themeClass, QStringLiteral("textMargin"), 0);
+    const bool isWide = field.width() >= scaled(leastWidth) && field.height() > scaled(highestLow);
+    return isWide ? scaledHint(themeClass, QStringLiteral("textMargin-high"), usual) : scaled(usual);
 }
 
 // Returns whether the field has a frame. The editor inside a combo box or spin box has none.
@@ -59,7 +68,7 @@ int textMarginOf(const QStyleOption* field)
     const auto* const widget = qobject_cast<const QWidget*>(field->styleObject);
     const QWidget* const viewport = widget ? widget->parentWidget() : nullptr;
     if (!viewport || !widget->inherits("QExpandingLineEdit"))
-        return fieldTextMargin();
+        return fieldTextMargin(field->rect.size());
     const int margin =
         widget->style()->pixelMetric(QStyle::PM_FocusFrameHMargin, nullptr, viewport->parentWidget()) + 1;
     return qMax(margin, LineEditMargin + frameWidth());
@@ -131,7 +140,7 @@ QRect groupBoxTitleRect(const QStyleOptionGroupBox* box, QRect rect)
 // for each text that the box has room for.
 QRect widerListRect(const NuvoStyle* style, const QStyleOption* option, const QWidget* box, QRect list)
 {
-    const int boxMargins = 2 * fieldTextMargin() + scaled(ArrowWidth);
+    const int boxMargins = 2 * fieldTextMargin(box->sizeHint()) + scaled(ArrowWidth);
     const QMargins popup = getMarginsFromTheme(QStringLiteral("NuvoComboBox_Popup"), QMargins());
     const QMargins item = style->marginsMetric(NuvoStyle::MenuItem);
     const int itemMargins = popup.left() + popup.right() + item.left() + 2 * item.right() +
@@ -152,13 +161,34 @@ int StandardWidgets::choiceMargin()
     return hasThemeClass("QCheckBox") ? scaled(6) : 0;
 }
 
-int StandardWidgets::cutChoiceMargin(const QObject* box)
+int StandardWidgets::choiceMargin(const NuvoStyle* style, const QObject* object, int width)
+{
+    const auto* const box = qobject_cast<const QAbstractButton*>(object);
+    if (!box || dynamic_cast<const INuvoStyleOptionDrawer*>(box))
+        return box ? choiceMargin() : 0;
+    QStyleOptionButton option;
+    option.initFrom(box);
+    option.text = box->text();
+    QSize contents =
+        style->itemTextRect(option.fontMetrics, QRect(), Qt::TextShowMnemonic, false, option.text).size();
+    if (!box->icon().isNull())
+        contents.rwidth() += box->iconSize().width() + 4;
+    const QStyle::ContentsType type =
+        qobject_cast<const QRadioButton*>(box) ? QStyle::CT_RadioButton : QStyle::CT_CheckBox;
+    const int wanted = style->sizeFromContents(type, &option, contents, box).width();
+    if (box->style()->sizeFromContents(type, &option, contents, box).width() != wanted)
+        return 0; // a style sheet has given the box its size
+    const int missing = wanted - qMin(width, box->maximumWidth());
+    return qBound(0, choiceMargin() - (missing + 1) / 2, choiceMargin());
+}
+
+int StandardWidgets::cutChoiceMargin(const QObject* box, int margin)
 {
     const auto* const widget = qobject_cast<const QWidget*>(box);
     const QWidget* const parent = widget && !widget->isWindow() ? widget->parentWidget() : nullptr;
     if (!parent || !parent->layout() || widget->x() != 0)
         return 0;
-    return qMax(0, choiceMargin() - parent->layout()->contentsRect().left());
+    return qMax(0, margin - parent->layout()->contentsRect().left());
 }
 
 int StandardWidgets::menuArrowRoom(const QStyleOption* option)
@@ -169,8 +199,8 @@ int StandardWidgets::menuArrowRoom(const QStyleOption* option)
     return hasArrow ? scaled(14) : 0;
 }
 
-QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOption* option,
-                                      const QRect& platformRect)
+QRect StandardWidgets::subElementRect(const NuvoStyle* style, QStyle::SubElement element,
+                                      const QStyleOption* option, const QRect& platformRect)
 {
     if (element == QStyle::SE_LineEditContents && isFramed(option) && hasThemeClass("QLineEdit")) {
         const int side = textMarginOf(option) - LineEditMargin;
@@ -179,7 +209,11 @@ QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOp
     switch (element) {
     case QStyle::SE_CheckBoxLayoutItem:
     case QStyle::SE_RadioButtonLayoutItem:
-        return option ? option->rect.adjusted(choiceMargin(), 0, -choiceMargin(), 0) : platformRect;
+        if (option) {
+            const int margin = choiceMargin(style, option->styleObject, option->rect.width());
+            return option->rect.adjusted(margin, 0, -margin, 0);
+        }
+        return platformRect;
     case QStyle::SE_CheckBoxIndicator:
     case QStyle::SE_CheckBoxContents:
     case QStyle::SE_CheckBoxFocusRect:
@@ -188,10 +222,12 @@ QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOp
     case QStyle::SE_RadioButtonContents:
     case QStyle::SE_RadioButtonFocusRect:
     case QStyle::SE_RadioButtonClickRect: {
-        if (option && option->direction == Qt::RightToLeft)
-            return platformRect.translated(-choiceMargin(), 0);
+        if (!option)
+            return platformRect;
+        const int margin = choiceMargin(style, option->styleObject, option->rect.width());
+        const bool isMirrored = option->direction == Qt::RightToLeft;
         return platformRect.translated(
-            choiceMargin() - cutChoiceMargin(option ? option->styleObject : nullptr), 0);
+            isMirrored ? -margin : margin - cutChoiceMargin(option->styleObject, margin), 0);
     }
     default:
         break;
@@ -228,7 +264,7 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
 
     const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
     const bool plainText = box && !box->editable;
-    const int left = fieldTextMargin() - (plainText ? ComboBoxTextMargin : LineEditMargin);
+    const int left = fieldTextMargin(option->rect.size()) - (plainText ? ComboBoxTextMargin : LineEditMargin);
     const auto* spinBox = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
     int right = left;
     if (!spinBox || spinBox->buttonSymbols != QAbstractSpinBox::NoButtons)
@@ -248,9 +284,12 @@ QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleO
                                         const QWidget* widget)
 {
     const auto field = [&](int buttonWidth) {
-        return hasThemeClass("QLineEdit") ? QSize(contentsSize.width() + 2 * fieldTextMargin() + buttonWidth,
-                                                  fieldHeight(contentsSize.height(), widget))
-                                          : platformSize;
+        if (!hasThemeClass("QLineEdit"))
+            return platformSize;
+        QSize size(contentsSize.width() + 2 * fieldTextMargin(QSize()) + buttonWidth,
+                   fieldHeight(contentsSize.height(), widget));
+        size.rwidth() += 2 * (fieldTextMargin(size) - fieldTextMargin(QSize()));
+        return size;
     };
     switch (type) {
     case QStyle::CT_LineEdit:

@@ -8,6 +8,7 @@
 
 #include <QCheckBox>
 #include <QGroupBox>
+#include <QGuiApplication>
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QRadioButton>
@@ -284,6 +285,12 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
         return drawFocus(painter, option, widget);
     case QStyle::PE_FrameGroupBox:
         return drawGroupBoxFrame(painter, option, widget);
+    case QStyle::PE_Widget:
+        if (!widget || widget->objectName() != QLatin1String(CalendarBar))
+            return false;
+        drawLines(painter, option->rect, QMargins(0, 0, 0, scaled(1)),
+                  color(QStringLiteral("QHeaderView"), QStringLiteral("grid")));
+        return true;
     case QStyle::PE_FrameTabWidget:
         return drawFace(painter, option->rect, QStringLiteral("QTabWidget"), option);
     case QStyle::PE_IndicatorTabTearLeft:
@@ -297,9 +304,16 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_PanelItemViewItem:
         drawRowUnderMouse(option, painter);
         return drawSelectedItem(qstyleoption_cast<const QStyleOptionViewItem*>(option), painter, widget);
-    case QStyle::PE_PanelItemViewRow: // the part of a tree row before its first item
-        return option->state & QStyle::State_Selected && !option->rect.isEmpty() &&
-               drawSelection(painter, option, true, false);
+    case QStyle::PE_PanelItemViewRow: {
+        if (!(option->state & QStyle::State_Selected) || option->rect.isEmpty())
+            return false;
+        // The part of a tree row before its first item looks like the item. A table's cell covers it, unless
+        // a style sheet draws only the cell's text.
+        QStyleOption row = *option;
+        if (qobject_cast<const QTreeView*>(widget))
+            row.palette = rowPalette(option->palette);
+        return drawSelection(painter, &row, true, false);
+    }
     case QStyle::PE_PanelScrollAreaCorner: {
         const QColor background = color(QStringLiteral("QScrollBar"), QStringLiteral("background"));
         if (background.isValid())
@@ -309,7 +323,9 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_IndicatorHeaderArrow:
         return drawSortArrow(qstyleoption_cast<const QStyleOptionHeader*>(option), painter, widget);
     case QStyle::PE_PanelTipLabel:
-        return drawFace(painter, option->rect, QStringLiteral("QToolTip"), option);
+        // A program's style sheet that has drawn a background sets an empty brush.
+        return option->palette.brush(QPalette::Window).style() == Qt::NoBrush ||
+               drawFace(painter, option->rect, QStringLiteral("QToolTip"), option);
     case QStyle::PE_IndicatorTabClose:
         return drawFlatButton(painter, option) && drawOwnMark(StyleMark::Cross);
     case QStyle::PE_IndicatorArrowUp:
@@ -325,7 +341,8 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     }
 }
 
-QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QWidget* widget)
+QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QStyleOption* option,
+                                    const QWidget* widget)
 {
     const struct
     {
@@ -359,16 +376,20 @@ QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QWidget*
         {QStyle::SP_MessageBoxCritical, "reminder_surface_error", IconDimensionLarge},
         {QStyle::SP_MessageBoxQuestion, "reminder_surface_question", IconDimensionLarge},
     };
+    const Qt::LayoutDirection direction = option   ? option->direction
+                                          : widget ? widget->layoutDirection()
+                                                   : QGuiApplication::layoutDirection();
+    if (direction == Qt::RightToLeft && (which == QStyle::SP_ArrowBack || which == QStyle::SP_FileDialogBack))
+        which = QStyle::SP_ArrowRight;
+    else if (direction == Qt::RightToLeft && which == QStyle::SP_ArrowForward)
+        which = QStyle::SP_ArrowLeft;
     for (const auto& entry : icons) {
         if (entry.which != which)
             continue;
         const QIcon icon = loadIcon(QString::fromLatin1(entry.name), widget, entry.dimension);
         if (icon.pixmap(QSize(16, 16)).isNull())
             break;
-        // A calendar's buttons are on a strong colour.
-        return widget && widget->inherits("QCalendarWidget")
-                   ? bindIconStyleColor(icon, QStringLiteral("NuvoButton_White_IconColor"))
-                   : icon;
+        return icon;
     }
     return QIcon();
 }

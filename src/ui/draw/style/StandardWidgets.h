@@ -9,6 +9,9 @@ class NuvoStyle;
 // doesn't have the class, the functions return false, and the platform's style draws the widget.
 namespace StandardWidgets {
 
+// The name of the bar with month and year in Qt's calendars.
+constexpr char CalendarBar[] = "qt_calendar_navigationbar";
+
 bool drawPrimitive(QStyle::PrimitiveElement element, const QStyleOption* option, QPainter* painter,
                    const QWidget* widget);
 bool drawControl(const NuvoStyle* style, QStyle::ControlElement element, const QStyleOption* option,
@@ -17,7 +20,8 @@ bool drawComplexControl(const NuvoStyle* style, QStyle::ComplexControl control,
                         const QStyleOptionComplex* option, QPainter* painter, const QWidget* widget);
 
 // Returns the place of a widget's part, based on that of the platform's style.
-QRect subElementRect(QStyle::SubElement element, const QStyleOption* option, const QRect& platformRect);
+QRect subElementRect(const NuvoStyle* style, QStyle::SubElement element, const QStyleOption* option,
+                     const QRect& platformRect);
 QRect subControlRect(const NuvoStyle* style, QStyle::ComplexControl control,
                      const QStyleOptionComplex* option, QStyle::SubControl subControl, const QWidget* widget,
                      const QRect& platformRect);
@@ -27,14 +31,17 @@ QSize sizeFromContents(QStyle::ContentsType type, const QStyleOption* option, co
                        const QSize& platformSize, const QWidget* widget);
 // Returns the margin around a check box or radio button for the focus ring.
 int choiceMargin();
+// Returns the margin that a box of that width has. It is smaller if the program has set a smaller width, and
+// 0 without a widget or if a style sheet determines the size.
+int choiceMargin(const NuvoStyle* style, const QObject* box, int width);
 // Returns how much of the left margin of a check box or radio button has been cut off by its layout, because
 // Qt keeps widgets inside their parent. Returns 0 if box isn't a widget.
-int cutChoiceMargin(const QObject* box);
+int cutChoiceMargin(const QObject* box, int margin);
 // Returns the width of the arrow at the right of a tool button that only opens a menu, or 0 for other
 // buttons.
 int menuArrowRoom(const QStyleOption* option);
 
 // Returns the skin's icon, or a null icon if it has none.
-QIcon standardIcon(QStyle::StandardPixmap which, const QWidget* widget);
+QIcon standardIcon(QStyle::StandardPixmap which, const QStyleOption* option, const QWidget* widget);
 
 } // namespace StandardWidgets

@@ -247,6 +247,7 @@ bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext&
     QVariantMap parameters = context.getMap("params");
     if (parameters.isEmpty())
         parameters = context.convertToMap();
+    parameters["callback"] = context.getValue("callback", QString());
     const QPointer<KxWebViewAsynJSObject> self(this);
     const bool isAllowed =
         corvane::mayStrangerCall({function, parameters, context.page(),

@@ -77,18 +77,6 @@ bool isOfSite(const QUrl& page, const QUrl& other)
     return isPageRequestAllowed(page) && siteOf(page) == siteOf(other);
 }
 
-// Returns the number of characters in the value, at any depth.
-int lengthOf(const QVariant& value)
-{
-    int length = 1 + value.toString().size();
-    for (const QVariant& element : value.toList())
-        length += lengthOf(element);
-    const QVariantMap members = value.toMap();
-    for (auto member = members.begin(); member != members.end(); ++member)
-        length += member.key().size() + lengthOf(*member);
-    return length;
-}
-
 enum class Launcher { Missing, Own, Others };
 
 Launcher findLauncher(const PageCall& call)
@@ -215,11 +203,6 @@ bool hasFewNames(const PageCall& call)
     return std::all_of(parameters.begin(), parameters.end(), [](const QVariant& parameter) {
         return parameter.toList().size() <= limits::MostNames;
     });
-}
-
-bool isShort(const PageCall& call)
-{
-    return lengthOf(call.parameters) <= limits::LongestNews;
 }
 
 bool hasNoArguments(const PageCall& call)

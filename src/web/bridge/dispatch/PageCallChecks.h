@@ -46,8 +46,6 @@ CORVANE_PART_EXPORT bool makesOwnLauncher(const PageCall& call);
 
 // Returns whether the call's lists are short enough for the program to look up each element.
 bool hasFewNames(const PageCall& call);
-// Returns whether the call's parameters are short enough to be stored or sent many times.
-bool isShort(const PageCall& call);
 
 bool hasNoArguments(const PageCall& call);
 bool hasNoPath(const PageCall& call);

@@ -137,7 +137,7 @@ constexpr PageRule Rules[] = {
     {"common.crypto.getC64CodecEncodeData"},
 
     {"common.event.addEventListener"},
-    {"common.event.broadcastEvent", None, isShort},
+    {"common.event.broadcastEvent"},
     {"common.event.removeEventListener"},
     {"common.event.removeEventListenerByCallbackName"},
 
@@ -169,8 +169,8 @@ constexpr PageRule Rules[] = {
     {"common.profile.getProfileInfo"},
     {"common.profile.setBrowserTraceId"},
 
-    {"common.report.dataWarehouseSend", None, isShort},
-    {"common.report.dataWarehouseSendByAppToken", None, isShort},
+    {"common.report.dataWarehouseSend"},
+    {"common.report.dataWarehouseSendByAppToken"},
 
     {"common.skin.getCurrentSkinName"},
     {"common.skin.getFileTypeIconInfo", None, hasFewNames},
@@ -260,6 +260,23 @@ constexpr PageRule Rules[] = {
     {"common.webview.setFullScreen", None, leavesFullScreen},
     {"common.webview.setFullScreen", Click},
     {"common.webview.show"},
+};
+
+// The functions whose parameters can contain a lot of data. Those of all others must be short, because the
+// program may store them until the page gets its result.
+constexpr const char* FunctionsWithData[] = {
+    "boardcastCustomMessage",
+    "common.crypto.getC64CodecEncodeData",
+    "common.network.httpRequest",
+    "common.util.writeLog",
+    "common.webview.setClipboardData",
+    "getC64CodecEncodeData",
+    "httpPost",
+    "localStorageSet",
+    "navigateOnNewCefWidget",
+    "navigateOnNewWidget",
+    "notifyInfo",
+    "returnNewWidgetResult",
 };
 
 // A function that every handler has.
@@ -376,6 +393,13 @@ bool isAgreed(const PageCall& call, const char* question)
     return isWilling;
 }
 
+bool hasUsualLength(const PageCall& call)
+{
+    return std::any_of(std::begin(FunctionsWithData), std::end(FunctionsWithData),
+                       [&](const char* function) { return call.function == function; }) ||
+           limits::lengthOf(call.parameters) <= limits::LongestCall;
+}
+
 bool isMet(const PageRule& rule, const PageCall& call)
 {
     if (rule.isFor && !rule.isFor(call))
@@ -406,7 +430,7 @@ bool mayStrangerCall(const PageCall& call)
     if (lastPart == EveryHandlersFunction)
         return true;
     for (const PageRule& rule : Rules) {
-        if (call.function == rule.function && isMet(rule, call))
+        if (call.function == rule.function && hasUsualLength(call) && isMet(rule, call))
             return true;
     }
     for (const PageRule& rule : PageNamespace::rulesFor(call.function)) {

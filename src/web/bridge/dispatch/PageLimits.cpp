@@ -1,6 +1,6 @@
 #include "web/bridge/dispatch/PageLimits.h"
 
-#include <QByteArray>
+#include <QVariant>
 
 bool corvane::limits::isQuickToRead(const QByteArray& json)
 {
@@ -20,4 +20,15 @@ bool corvane::limits::isQuickToRead(const QByteArray& json)
             return false;
     }
     return values <= MostValues;
+}
+
+int corvane::limits::lengthOf(const QVariant& value)
+{
+    int length = 1 + value.toString().size();
+    for (const QVariant& element : value.toList())
+        length += lengthOf(element);
+    const QVariantMap members = value.toMap();
+    for (auto member = members.begin(); member != members.end(); ++member)
+        length += member.key().size() + lengthOf(*member);
+    return length;
 }

@@ -3,6 +3,7 @@
 #include "platform/Export.h"
 
 class QByteArray;
+class QVariant;
 
 // The limits for pages of other sites. Such a page can make any call any number of times, so each call must
 // end soon, and what calls leave behind mustn't grow without end. The limits are far above what ordinary
@@ -13,7 +14,7 @@ constexpr int CallTime = 250;            // in milliseconds, for all calls until
 constexpr int LongestMessage = 16 << 20; // in characters, for all calls that are waiting
 constexpr int MostValues = 250'000;      // in a JSON text
 constexpr int MostQueries = 100'000;     // that are waiting
-constexpr int LongestNews = 64 << 10;    // in characters, for a report or an event
+constexpr int LongestCall = 64 << 10;    // in characters, for a call without a lot of data
 constexpr int MostNames = 250;           // in a list whose elements are looked up
 constexpr int MostListeners = 250;
 constexpr int MostOpenings = 3;          // of the user's files, since the user's last input
@@ -26,11 +27,15 @@ constexpr int MostStorages = 50;         // of all sites together
 constexpr int MostRequestsAtOnce = 6;
 constexpr int MostWaitingRequests = 250;
 constexpr int MostNetworkChecks = 250;
-constexpr int MostTransfers = 250;     // of files, at the same time
+constexpr int MostTransfers = 250; // of files, at the same time
+constexpr int MostCookies = 3000;  // of a page's requests, also of the suite's own pages
+constexpr int LongestCookie = 64 << 10;
 constexpr int LargestReply = 16 << 20; // in bytes
 
 // Returns whether the program can read the JSON text without stopping for long. Short texts with many values
 // take longer than long ones with few.
 CORVANE_EXPORT bool isQuickToRead(const QByteArray& json);
+// Returns the number of characters in the value, at any depth.
+int lengthOf(const QVariant& value);
 
 } // namespace corvane::limits

@@ -5,23 +5,25 @@
 
 namespace corvane {
 
-void PageRequestQueue::add(std::function<PageHttpAccess*()> send)
+void PageRequestQueue::add(int size, std::function<PageHttpAccess*()> send)
 {
-    m_waiting.push_back(std::move(send));
+    m_waitingSize += size;
+    m_waiting.push_back({size, std::move(send)});
     sendNext();
 }
 
 bool PageRequestQueue::isFull() const
 {
-    return m_waiting.size() >= limits::MostWaitingRequests;
+    return m_waiting.size() >= limits::MostWaitingRequests || m_waitingSize >= limits::LongestMessage;
 }
 
 void PageRequestQueue::sendNext()
 {
     if (m_waiting.empty() || m_sentCount >= limits::MostRequestsAtOnce)
         return;
-    const auto send = std::move(m_waiting.front());
+    const auto [size, send] = std::move(m_waiting.front());
     m_waiting.pop_front();
+    m_waitingSize -= size;
     ++m_sentCount;
     connect(send(), &QObject::destroyed, this, [this] {
         --m_sentCount;

@@ -19,14 +19,16 @@ class CORVANE_EXPORT PageRequestQueue : public QObject
 public:
     // Calls send immediately, or when enough earlier requests have been deleted. send must return the
     // request that it has sent.
-    void add(std::function<PageHttpAccess*()> send);
+    // size is the length of the request.
+    void add(int size, std::function<PageHttpAccess*()> send);
     // Returns whether so many requests are waiting that the page must not make others.
     bool isFull() const;
 
 private:
     void sendNext();
 
-    std::deque<std::function<PageHttpAccess*()>> m_waiting;
+    std::deque<std::pair<int, std::function<PageHttpAccess*()>>> m_waiting;
+    qint64 m_waitingSize = 0;
     int m_sentCount = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "runtime/JsonHelper.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageCookieJar.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -52,8 +53,10 @@ bool parseBody(Json::Value& value, const QByteArray& body)
 QNetworkAccessManager& KxCommonJsApi::network()
 {
     std::unique_ptr<QNetworkAccessManager>& network = d->networks[siteOf(callingPage())];
-    if (!network)
+    if (!network) {
         network = std::make_unique<QNetworkAccessManager>();
+        network->setCookieJar(new PageCookieJar);
+    }
     return *network;
 }
 
@@ -150,7 +153,7 @@ void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& 
     if (callingStranger().isEmpty())
         begin();
     else
-        d->strangersRequests[siteOf(callingStranger())].add(begin);
+        d->strangersRequests[siteOf(callingStranger())].add(limits::lengthOf(arguments), begin);
 }
 
 void KxCommonJsApi::httpGo(QObject* access, const QVariantMap&)

@@ -1,6 +1,7 @@
 #include "platform/krt/ksafe.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
@@ -66,10 +67,21 @@ void KxCommonJsApi::setWebViewProperty(KxWebViewJSContext& context)
     const QVariantMap arguments = parseContextArgs(context);
     const QString key = arguments.value("key").toString();
     KxWebViewJsApiRunner* const view = webViewContainer();
-    if (!isMainSite())
-        d->properties[siteOf(callingPage())][key] = arguments.value("value");
-    else if (view && !arguments.isEmpty())
-        view->setProperty(key.toUtf8(), arguments.value("value"));
+    // Pages of other sites could fill the memory with any number of properties.
+    const auto mayAdd = [&](int count, bool isKnown) {
+        return callingStranger().isEmpty() || isKnown || count < limits::MostNames;
+    };
+    if (!isMainSite()) {
+        if (d->properties.size() > limits::MostStorages)
+            d->properties.clear();
+        QVariantMap& properties = d->properties[siteOf(callingPage())];
+        if (mayAdd(properties.size(), properties.contains(key)))
+            properties[key] = arguments.value("value");
+    } else if (view && !arguments.isEmpty()) {
+        const QList<QByteArray> names = view->dynamicPropertyNames();
+        if (mayAdd(names.size(), names.contains(key.toUtf8())))
+            view->setProperty(key.toUtf8(), arguments.value("value"));
+    }
 }
 
 void KxCommonJsApi::getWebViewProperty(KxWebViewJSContext& context)

@@ -2,7 +2,9 @@
 
 #include "core/KCoreApplication.h"
 #include "ui/windows/NuvoOuterShadow.h"
+#include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowResizing.h"
+#include "web/containers/PageOutline.h"
 #include "web/containers/jsapibrowser/BrowserShadow.h"
 #include "web/containers/jsapibrowser/KBrowserWindowShadowMgr.h"
 
@@ -67,6 +69,7 @@ struct KBrowserDialog::Private
     BrowserShadow* shadow = nullptr;
     NuvoOuterShadow* shadowWindow = nullptr;
     ResizeEdges* edges = nullptr;
+    PageOutline* outline = nullptr;
 };
 
 KBrowserDialog::KBrowserDialog(QWidget* parent)
@@ -158,12 +161,19 @@ void KBrowserDialog::createShadow()
     d->shadowWindow = new NuvoOuterShadow(this, this);
     d->shadow = new BrowserShadow(d->shadowWindow);
     d->shadowWindow->setShadow(d->shadow);
-    // Without compositing this still draws an outline.
     d->shadowWindow->setResizeEnabled(d->resizeEdge > 0);
+    d->outline = new PageOutline(this);
+    fitOutline();
     if (d->resizeEdge > 0) {
         d->edges = new ResizeEdges(this, d->resizeEdge);
         d->edges->show();
     }
+}
+
+// Without a compositing manager, a resizable window has a plain frame.
+void KBrowserDialog::fitOutline()
+{
+    d->outline->fit(!d->hasCaption && !(d->resizeEdge > 0 && isPlainFrame()));
 }
 
 void KBrowserDialog::release()
@@ -214,6 +224,8 @@ void KBrowserDialog::moveEvent(QMoveEvent* event)
 void KBrowserDialog::resizeEvent(QResizeEvent* event)
 {
     QDialog::resizeEvent(event);
+    if (d->outline)
+        fitOutline();
     if (d->edges)
         d->edges->fit();
 }

@@ -54,6 +54,7 @@ protected:
 private:
     bool isEscapeDisabled() const;
     void createShadow();
+    void fitOutline();
     void release();
 
     struct Private;

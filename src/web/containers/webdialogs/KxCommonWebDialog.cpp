@@ -1,9 +1,11 @@
 #include "web/containers/webdialogs/KxCommonWebDialog.h"
 
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/Scaling.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 
+#include <QAccessibleWidget>
 #include <QGuiApplication>
 #include <QScreen>
 
@@ -25,6 +27,17 @@ void place(QWidget& dialog)
     dialog.move(qMax(place.x(), available.x()), qMax(place.y(), available.y()));
 }
 
+class AccessibleDialog : public QAccessibleWidget
+{
+public:
+    using QAccessibleWidget::QAccessibleWidget;
+
+    QAccessible::Role role() const override
+    {
+        return widget()->isWindow() ? QAccessible::Dialog : QAccessible::Grouping;
+    }
+};
+
 } // namespace
 
 struct KxCommonWebDialog::Private
@@ -38,6 +51,7 @@ KxCommonWebDialog::KxCommonWebDialog(JsObjectFactory factory, QWidget* parent, i
     : KxCommonWebDragableWidget(parent, false, closeButtonVisible, shadowWidth)
     , d(std::make_unique<Private>())
 {
+    installAccessibleFactory<KxCommonWebDialog, AccessibleDialog>();
     d->factory = factory;
     setAttribute(Qt::WA_DeleteOnClose);
     setAttribute(Qt::WA_ShowModal, modal);
@@ -74,6 +88,7 @@ void KxCommonWebDialog::initWebView()
     connect(view, &KxWebViewContainer::browserCreated, this, &KxCommonWebDialog::updateUserInfoCookie);
     for (auto property = d->properties.begin(); property != d->properties.end(); ++property)
         view->setProperty(property.key().toUtf8(), property.value());
+    connect(view, &KxWebViewContainer::titleChanged, this, &QWidget::setAccessibleName);
     KxCommonWebDragableWidget::initWebView();
     if (jsObject())
         connect(jsObject(), qOverload<const QString&, const QString&>(&KxCommonJsApi::returnNewWidgetResult),

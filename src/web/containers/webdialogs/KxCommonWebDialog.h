@@ -15,6 +15,9 @@ public:
 
     KxCommonWebDialog(JsObjectFactory factory, QWidget* parent, int width, int height, bool modal,
                       bool closeButtonVisible, int shadowWidth);
+    // Creates a dialog whose page has no JavaScript object, so that it can't close the dialog or call the
+    // program. For a page that can, pass a factory, such as PageObject::create in the gallery's
+    // WebDialogsPage.cpp.
     KxCommonWebDialog(QWidget* parent, int width, int height, bool modal, bool closeButtonVisible,
                       int shadowWidth);
     ~KxCommonWebDialog() override;

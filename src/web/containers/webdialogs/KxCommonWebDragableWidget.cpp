@@ -1,12 +1,11 @@
 #include "web/containers/webdialogs/KxCommonWebDragableWidget.h"
 
-#include "platform/desktop/Compositing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowMoving.h"
-#include "ui/windows/WindowShape.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/containers/PageOutline.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 #include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/containers/webdialogs/KxCommonWebDlgCloseButton.h"
@@ -38,6 +37,8 @@ int cornerRadius()
 struct KxCommonWebDragableWidget::Private
 {
     QRect titleBar;
+    bool isResizable = false;
+    PageOutline* outline = nullptr;
     QPointer<KxCommonWebShadowBorder> border;
     // The page has asked to be dragged, so the next movement of the mouse moves the window.
     bool isDragWanted = false;
@@ -50,6 +51,8 @@ KxCommonWebDragableWidget::KxCommonWebDragableWidget(QWidget* parent, bool resiz
     : KxCommonWebWidget(parent)
     , d(std::make_unique<Private>())
 {
+    d->isResizable = resizable;
+    d->outline = new PageOutline(this);
     if (!resizable && !closeButtonVisible && shadowWidth < 1)
         return;
     const int shadow = scaled(qBound(0, shadowWidth, LargestShadow));
@@ -64,9 +67,7 @@ KxCommonWebDragableWidget::KxCommonWebDragableWidget(QWidget* parent, bool resiz
     if (closeButtonVisible)
         d->border->ensureCloseButton();
     connect(pages(), &QStackedLayout::currentChanged, d->border, &KxCommonWebShadowBorder::raiseCloseButton);
-    setFramed(!canShowShadow(resizable));
-    connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
-            [=] { setFramed(!canShowShadow(resizable)); });
+    connect(pages(), &QStackedLayout::currentChanged, d->outline, &QWidget::raise);
 }
 
 KxCommonWebDragableWidget::~KxCommonWebDragableWidget() = default;
@@ -143,11 +144,8 @@ void KxCommonWebDragableWidget::paintEvent(QPaintEvent*)
 void KxCommonWebDragableWidget::resizeEvent(QResizeEvent* event)
 {
     setTitleBarRect({0, 0, width(), int(height() * TitleShare)});
-    // The page would cover rounded corners that are only painted.
-    if (isWindow() && !isMaximized() && !transparentBackground())
-        setMask(roundedRegion(rect(), cornerRadius()));
-    else
-        clearMask();
+    // Without a compositing manager, a resizable window has a plain frame.
+    d->outline->fit(!transparentBackground() && !(d->isResizable && isPlainFrame()));
     if (d->border)
         d->border->moveCloseButton(contentsRect());
     KxCommonWebWidget::resizeEvent(event);
@@ -204,6 +202,7 @@ void KxCommonWebDragableWidget::setCloseBtnVisable(bool visible)
         return;
     if (visible)
         d->border->ensureCloseButton();
+    d->outline->raise();
     if (QWidget* const button = d->border->closeButton())
         button->setVisible(visible);
 }

@@ -31,13 +31,19 @@ struct StateColors
     const QColor normal, hover, down;
 };
 
-QString buttonStyle(const QString& themeClass, int fontSize)
+// isMain applies to the blue button.
+QString buttonStyle(const QString& themeClass, int fontSize, bool isMain)
 {
-    const StateColors background(themeClass, "button-background", 0x417FF9);
-    const StateColors text(themeClass, "button-text", 0xFFFFFF);
+    const QString palette = "CommonThemePalette";
+    const StateColors background = isMain ? StateColors(themeClass, "button-background", 0x417FF9)
+                                          : StateColors(palette, "fill", 0xFFFFFF);
+    const StateColors text =
+        isMain ? StateColors(themeClass, "button-text", 0xFFFFFF) : StateColors(palette, "text", 0x1D222B);
+    const QColor border =
+        isMain ? background.normal : KDrawHelper::getColorFromTheme(palette, "border", QColor(195, 201, 211));
     return QString(
                "QPushButton{font-size:%1px;border-radius:%2px;padding:0 12px;font-family:'Microsoft YaHei';"
-               "background-color:%3;color:%6;}"
+               "background-color:%3;color:%6;border:%11px solid %12}"
                "QPushButton:hover{background-color:%4;color:%7}"
                "QPushButton:pressed{background-color:%5;color:%8}"
                "QPushButton:focus{border:%9px solid %10}")
@@ -45,7 +51,8 @@ QString buttonStyle(const QString& themeClass, int fontSize)
              background.normal.name(), background.hover.name(), background.down.name(), text.normal.name(),
              text.hover.name(), text.down.name())
         .arg(QString::number(scaled(2)),
-             KDrawHelper::getColorFromTheme("CommonThemePalette", "zq-color-public-hover", Qt::black).name());
+             KDrawHelper::getColorFromTheme(palette, "zq-color-public-hover", Qt::black).name(),
+             QString::number(scaled(1)), border.name());
 }
 
 } // namespace
@@ -60,7 +67,6 @@ KCefBrowserExceptionView::KCefBrowserExceptionView(QWidget* parent)
     m_message = new QLabel;
     m_message->setAlignment(Qt::AlignCenter);
     m_message->setWordWrap(true);
-    setFailure(PageFailure::Engine);
     m_reload = new QPushButton(tr("reload"));
     m_close = new QPushButton(tr("close"));
     for (QPushButton* const button : {m_reload, m_close}) {
@@ -72,7 +78,7 @@ KCefBrowserExceptionView::KCefBrowserExceptionView(QWidget* parent)
     connect(m_close, &QPushButton::clicked, this, &KCefBrowserExceptionView::onCloseClicked);
 
     auto* const buttons = new QHBoxLayout;
-    buttons->setSpacing(scaled(6));
+    buttons->setSpacing(scaled(12));
     buttons->addStretch();
     buttons->addWidget(m_reload);
     buttons->addWidget(m_close);
@@ -86,7 +92,7 @@ KCefBrowserExceptionView::KCefBrowserExceptionView(QWidget* parent)
     column->addLayout(buttons);
     column->addStretch();
 
-    applyTheme();
+    setFailure(PageFailure::Engine);
     if (NuvoSkin* const skin = KDrawHelper::currentSkin())
         connect(skin, &NuvoSkin::skinChanged, this, &KCefBrowserExceptionView::applyTheme);
 }
@@ -105,7 +111,7 @@ void KCefBrowserExceptionView::applyTheme()
                      KDrawHelper::getColorFromTheme(themeClass, "text", QColor(79, 93, 121)));
     m_message->setPalette(palette);
     for (QPushButton* const button : {m_reload, m_close})
-        button->setStyleSheet(buttonStyle(themeClass, QFontInfo(font).pixelSize()));
+        button->setStyleSheet(buttonStyle(themeClass, QFontInfo(font).pixelSize(), button == mainButton()));
     update();
 }
 
@@ -114,12 +120,21 @@ void KCefBrowserExceptionView::setFailure(PageFailure failure)
     m_message->setText(pageFailureText(failure));
     m_picture->setIcon(pageFailureIcon(failure));
     m_picture->update();
+    // Another attempt would fail, too.
+    m_canReload = failure != PageFailure::Administrator;
+    m_reload->setVisible(m_canReload);
+    applyTheme();
+}
+
+QPushButton* KCefBrowserExceptionView::mainButton() const
+{
+    return m_canReload ? m_reload : m_close;
 }
 
 void KCefBrowserExceptionView::showEvent(QShowEvent* event)
 {
     QWidget::showEvent(event);
-    takeFocusOfPage(this, m_reload);
+    takeFocusOfPage(this, mainButton());
 }
 
 void KCefBrowserExceptionView::showCloseButton(bool isVisible)

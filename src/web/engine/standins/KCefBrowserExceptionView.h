@@ -35,9 +35,12 @@ private Q_SLOTS:
 
 private:
     void applyTheme();
+    // Returns the button that is blue and gets the focus.
+    QPushButton* mainButton() const;
 
     NuvoIconWidget* m_picture = nullptr;
     QLabel* m_message = nullptr;
     QPushButton* m_reload = nullptr;
     QPushButton* m_close = nullptr;
+    bool m_canReload = true;
 };

@@ -42,6 +42,8 @@ KCefViewFailedPage::KCefViewFailedPage(bool showCloseButton, QWidget* parent)
 void KCefViewFailedPage::setFailure(PageFailure failure)
 {
     m_message->setText(pageFailureText(failure));
+    // To the administrator, the page can't be shown at all.
+    m_retry->setVisible(failure != PageFailure::Administrator);
     if (!m_picture)
         return;
     m_picture->setIcon(pageFailureIcon(failure));

@@ -13,8 +13,13 @@ const texts = {
         files: 'Files',
         fileName: 'Name',
         size: 'Size',
-        time: 'Date modified',
+        kind: 'Type',
+        time: 'Modified',
+        folder: 'Folder',
         empty: 'This folder is empty.',
+        noFolders: 'There are no folders here.',
+        otherTypes: 'There are no files of this type here.',
+        oneOnly: 'You can open one file at a time here.',
         gone: 'This folder can\'t be shown.',
         share: 'Share',
         exists: 'A file with this name already exists.',
@@ -36,8 +41,13 @@ const texts = {
         files: '文件',
         fileName: '名称',
         size: '大小',
+        kind: '类型',
         time: '修改日期',
+        folder: '文件夹',
         empty: '此文件夹为空。',
+        noFolders: '这里没有文件夹。',
+        otherTypes: '这里没有此类型的文件。',
+        oneOnly: '这里一次只能打开一个文件。',
         gone: '无法显示此文件夹。',
         share: '分享',
         exists: '已有同名文件。',
@@ -90,6 +100,7 @@ function isLate(promise) {
 
 let isOpening = true;
 let isOfFolders = false;
+let isOneOnly = false; // although the program opens several files
 let isWithGroup = false; // whether the program gets the file's IDs instead of its path
 let folder = '';
 let folderPath = '';
@@ -98,8 +109,10 @@ let chosen = -1;
 let isFolderChosenLast = false; // after the name was typed
 let lastList = 0;
 let showing = null; // ends when the wanted folder is shown
+let types = []; // the names of the file types and their patterns
+let type = 0;   // the index of the chosen one
 
-const patterns = () => (part('type').value || '*').split(';').map(pattern => pattern.trim());
+const patterns = () => (types[type] ? types[type].patterns : '*').split(';').map(pattern => pattern.trim());
 const matches = name => patterns().some(
     pattern => /^\*(\.\*)?$/.test(pattern) || name.toLowerCase().endsWith(pattern.slice(1).toLowerCase()));
 const shown = () => files.filter(file => file.isFolder || (!isOfFolders && matches(file.name)));
@@ -113,6 +126,11 @@ function iconOf(file) {
                           .then(answer => answer.value);
     }
     return icons[kind];
+}
+function kindOf(file) {
+    if (file.isFolder)
+        return text.folder;
+    return file.name.includes('.') ? file.name.replace(/.*\./, '').toUpperCase() : '';
 }
 // Formats the size as the dialog's own lists do.
 function sizeOf(file) {
@@ -133,7 +151,7 @@ function timeOf(file) {
 
 // With a path, the button replaces the file there. Return never does: it may have been pressed twice.
 function say(notice, pathToReplace = '') {
-    part('notice').textContent = notice;
+    part('notice').textContent = notice || (isOneOnly ? text.oneOnly : '');
     part('replace').hidden = !pathToReplace;
     part('replace').onclick = () => ask('jsDoSave', {fileCachePath: pathToReplace});
 }
@@ -176,18 +194,25 @@ function showFiles() {
         icon.alt = '';
         iconOf(file).then(address => icon.src = address);
         const name = document.createElement('span');
-        name.title = file.name;
         name.append(icon, file.name);
+        name.onmouseenter = () => name.title = name.scrollWidth > name.clientWidth ? file.name : '';
         const size = document.createElement('span');
         size.textContent = sizeOf(file);
+        const kind = document.createElement('span');
+        kind.textContent = kindOf(file);
         const time = document.createElement('span');
         time.textContent = timeOf(file);
-        row.append(name, size, time);
+        row.append(name, size, kind, time);
         row.onclick = () => choose(index);
-        row.ondblclick = () => enter(file);
+        row.ondblclick = () => {
+            enter(file);
+            if (!isOpening && !isOfFolders)
+                focusName();
+        };
         return row;
     }));
     part('empty').hidden = shown().length > 0;
+    part('emptyText').textContent = isOfFolders ? text.noFolders : files.length ? text.otherTypes : text.empty;
     choose(-1);
 }
 
@@ -204,7 +229,9 @@ function showPath() {
 function fill(place, path, content) {
     folder = place;
     folderPath = path;
-    files = content;
+    // As in the dialog's own lists, folders are first, and "9" is before "10".
+    files = content.sort((one, other) => !!other.isFolder - !!one.isFolder ||
+                             one.name.localeCompare(other.name, undefined, {numeric: true}));
     showPath();
     showFiles();
 }
@@ -241,10 +268,77 @@ function enter(file) {
 function nameToSave() {
     return ask(
         'jsGetNameToSave',
-        {name: part('name').value.trim(), filterIndex: String(part('type').selectedIndex + 1)});
+        {name: part('name').value.trim(), filterIndex: String(type + 1)});
 }
 
-async function changeType() {
+const isTypeListOpen = () => !part('types').hidden;
+let markedType = 0; // in the open list
+
+function setType(index) {
+    type = Math.max(0, Math.min(index, types.length - 1));
+    part('type').textContent = types.length ? types[type].name : '';
+}
+
+function markType(index) {
+    markedType = Math.max(0, Math.min(index, types.length - 1));
+    const rows = [...part('types').children];
+    rows.forEach((row, at) => row.setAttribute('aria-selected', at === markedType));
+    rows[markedType].scrollIntoView({block: 'nearest'});
+    part('type').setAttribute('aria-activedescendant', rows[markedType].id);
+}
+
+function openTypes(isOpen) {
+    part('types').hidden = !isOpen;
+    part('type').setAttribute('aria-expanded', isOpen);
+    if (isOpen)
+        markType(type);
+    else
+        part('type').removeAttribute('aria-activedescendant');
+}
+
+function addType(name, patterns) {
+    const index = types.push({name, patterns}) - 1;
+    const row = document.createElement('div');
+    row.id = 'type' + index;
+    row.setAttribute('role', 'option');
+    row.textContent = name;
+    row.onmouseenter = () => markType(index);
+    row.onclick = () => chooseType(index);
+    part('types').append(row);
+}
+
+// Handles the keys of a closed and of an open list as the dialog's own fields do.
+function onTypeKey(event) {
+    const step = {ArrowDown: 1, ArrowUp: -1, Home: -Infinity, End: Infinity}[event.key];
+    const letter = event.key.toLowerCase();
+    const isOpen = isTypeListOpen();
+    const go = isOpen ? markType : chooseType;
+    if (step && event.altKey)
+        openTypes(!isOpen);
+    else if (step)
+        go((isOpen ? markedType : type) + step);
+    else if (event.key === ' ' && !isOpen)
+        openTypes(true);
+    else if (event.key === ' ' || (event.key === 'Enter' && isOpen))
+        chooseType(markedType);
+    else if (event.key === 'Enter')
+        confirm();
+    else if (event.key === 'Escape' && isOpen)
+        openTypes(false);
+    else if (letter.length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey)
+        go(Math.max(types.findIndex(type => type.name.toLowerCase().startsWith(letter)), isOpen ? markedType : type));
+    else
+        return;
+    event.preventDefault();
+    event.stopPropagation();
+}
+
+async function chooseType(index) {
+    openTypes(false);
+    const before = type;
+    setType(index);
+    if (type === before)
+        return;
     showFiles();
     if (!isOpening && part('name').value.trim())
         part('name').value = (await nameToSave()).name;
@@ -301,6 +395,11 @@ async function confirm() {
         ask('jsDoSave', {fileCachePath: place.path});
 }
 
+function focusName() {
+    part('name').focus();
+    part('name').select();
+}
+
 function follow(login) {
     const isSignedIn = login.logined === 'true';
     part('signedIn').hidden = !isSignedIn;
@@ -312,9 +411,10 @@ function follow(login) {
         ++lastList;
         fill('', '', []);
     }
-    part(!isSignedIn ? 'signIn' : isOfFolders ? 'files' : 'name').focus();
-    if (isSignedIn)
-        part('name').select();
+    if (isSignedIn && !isOfFolders)
+        focusName();
+    else
+        part(isSignedIn ? 'files' : 'signIn').focus();
 }
 window.follow = follow;
 
@@ -327,7 +427,7 @@ const known = value => value === 'not_exist' ? '' : value;
 
 // Takes over the name and the type from the dialog's own fields.
 async function takeChoice() {
-    part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
+    setType(parseInt(await parameter('FilterIndex')) - 1 || 0);
     part('name').value = known(await parameter('saveFileName')) || part('name').value;
 }
 window.onNewChoice = () => takeChoice().then(showFiles);
@@ -337,17 +437,17 @@ async function start() {
     for (const element of document.querySelectorAll('[data-text]'))
         element.textContent = text[element.dataset.text];
     part('files').setAttribute('aria-label', text.files);
-    iconOf({name: '', isFolder: true}).then(address => part('emptyIcon').src = address);
     isOpening = await parameter('IsOpenDialog') === 'true';
     isOfFolders = await parameter('IsOpenDirDialog') === 'true';
+    isOneOnly = isOpening && await parameter('AllowMultiSel') === 'true';
     isWithGroup = await parameter('IsReturnCloudMetaData') === 'true';
     part('confirm').textContent = isOpening ? text.open : text.save;
     const filters = known(await parameter('Filters')).split('|');
     for (let at = 0; at + 1 < filters.length; at += 2)
-        part('type').add(new Option(filters[at], filters[at + 1]));
+        addType(filters[at], filters[at + 1]);
     const hide = (id, isHidden) => part(id).hidden = document.querySelector(`label[for=${id}]`).hidden =
         isHidden;
-    hide('type', isOfFolders || !part('type').options.length);
+    hide('type', isOfFolders || !types.length);
     hide('name', isOfFolders);
     part('share').hidden = isOfFolders;
     await takeChoice();
@@ -358,13 +458,17 @@ async function start() {
         say('');
     };
     part('cancel').onclick = () => ask('jsClose');
-    part('type').onchange = changeType;
+    part('type').onclick = () => openTypes(!isTypeListOpen());
+    part('type').onkeydown = onTypeKey;
+    part('type').onblur = () => openTypes(false);
+    // The field keeps the focus.
+    part('types').onmousedown = event => event.preventDefault();
     part('choice').onsubmit = event => {
         event.preventDefault();
         confirm();
     };
     part('files').onkeydown = event => {
-        const rows = Math.floor(part('files').clientHeight / 25); // the height of a row
+        const rows = Math.floor(part('files').clientHeight / 28); // the height of a row
         const steps =
             {ArrowDown: 1, ArrowUp: -1, PageDown: rows, PageUp: -rows, Home: -Infinity, End: Infinity};
         const step = steps[event.key];
