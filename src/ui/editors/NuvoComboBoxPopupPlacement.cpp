@@ -8,6 +8,7 @@
 #include <QDesktopWidget>
 #include <QScreen>
 #include <QScrollBar>
+#include <QTableView>
 #include <QTreeView>
 
 // Size and position of the popup.
@@ -24,11 +25,13 @@ int borderWidthOf(const QString& themeClass)
 int heightOfRows(const QAbstractItemView& view, const QModelIndex& root, int column, int maximum)
 {
     const auto* const list = qobject_cast<const QListView*>(&view);
+    const auto* const table = qobject_cast<const QTableView*>(&view);
     const int spacing = list ? 2 * list->spacing() : 0;
     int height = 0;
     const int rows = qMin(view.model()->rowCount(root), maximum);
     for (int row = 0; row < rows; ++row) {
-        const int rowHeight = view.visualRect(view.model()->index(row, column, root)).height();
+        const int rowHeight = table ? table->rowHeight(row) // includes the line below the row
+                                    : view.visualRect(view.model()->index(row, column, root)).height();
         if (rowHeight > 0)
             height += rowHeight + spacing;
     }

@@ -100,7 +100,7 @@ void NuvoContentDlg::initTitleArea()
     d->mainTitle.label->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     d->mainTitle.label->setWordWrap(true);
     d->mainTitle.layout->addWidget(d->mainTitle.icon, 0, Qt::AlignVCenter);
-    d->mainTitle.layout->addWidget(d->mainTitle.label);
+    d->mainTitle.layout->addWidget(d->mainTitle.label, 1);
     d->mainTitle.layout->addItem(rowSpacer());
 
     d->title.layout = addRow(d->frameLayout, 0, RowSpacing);
