@@ -1,11 +1,14 @@
 #include "GalleryServers.h"
 
 #include "platform/download/KDownloadTask.h"
+#include "platform/krt/dirs.h"
+#include "plugins/instance/PluginFolders.h"
 #include "servers/ProductFile.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
 #include <QCoreApplication>
+#include <QFile>
 
 servers::Servers& localServers()
 {
@@ -35,6 +38,15 @@ QByteArray valuesForLocalServers()
 bool areLocalServersUsed()
 {
     return hasTheirValues || servers::isUsedInSuite();
+}
+
+void forgetOtherServers()
+{
+    if (!areLocalServersUsed())
+        return;
+    // The folders stay, because other programs watch them.
+    QFile::remove(corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false) + "/plugin.plg");
+    QFile::remove(krt::dirs::localHalvaneHome() + "/apps/catalogue.json");
 }
 
 QObject* moveToLocalServers(QObject* context, const std::function<void(const QString& error)>& finished)

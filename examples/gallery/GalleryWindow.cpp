@@ -68,7 +68,7 @@ GalleryWindow::GalleryWindow()
     auto* content = new QVBoxLayout;
     content->setSpacing(0);
     const int side = scaled(PageMargin) + style()->pixelMetric(QStyle::PM_LayoutLeftMargin);
-    m_header->setContentsMargins(side, 0, side, 0);
+    m_header->setContentsMargins(side, 0, side, scaled(8));
     content->addWidget(m_header);
     content->addWidget(m_stack, 1);
 

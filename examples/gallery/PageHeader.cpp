@@ -7,6 +7,7 @@
 
 #include <QApplication>
 #include <QLabel>
+#include <QPainter>
 #include <QVBoxLayout>
 
 PageHeader::PageHeader()
@@ -32,6 +33,14 @@ void PageHeader::setPage(const Page& page)
     m_title->setText(page.title);
     m_summary->setText(page.summary);
     m_classes->setText(page.classes);
+}
+
+// Draws a line below the text, because the page scrolls under it.
+void PageHeader::paintEvent(QPaintEvent*)
+{
+    const QRect inside = contentsRect();
+    QPainter(this).fillRect(inside.left(), height() - scaled(1), inside.width(), scaled(1),
+                            KDrawHelper::getColorFromTheme("CommonThemePalette", "line", Qt::gray));
 }
 
 void PageHeader::applySkin()

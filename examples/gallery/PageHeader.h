@@ -13,6 +13,9 @@ public:
 
     void setPage(const Page& page);
 
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
 private:
     void applySkin();
 

@@ -1,15 +1,14 @@
 #include "PageList.h"
 
 #include "Pages.h"
+#include "pages/PageParts.h"
 
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QKeyEvent>
 #include <QListWidget>
 #include <QSignalBlocker>
-#include <QStyledItemDelegate>
 #include <QVBoxLayout>
 
 namespace {
@@ -42,12 +41,9 @@ protected:
         QStyledItemDelegate::initStyleOption(option, index);
         if (!isHeading(index))
             return;
-        option->state |= QStyle::State_Enabled;
+        showAsNote(option);
         option->displayAlignment = Qt::AlignLeft | Qt::AlignBottom;
         option->font.setBold(true);
-        option->palette.setColor(QPalette::Text,
-                                 KDrawHelper::getColorFromTheme("CommonThemePalette", "text-soft",
-                                                                option->palette.color(QPalette::Text)));
     }
 };
 
@@ -57,6 +53,21 @@ bool hasWords(const Page& page, const QStringList& words)
         QStringList{page.title, page.summary, page.classes, groupTitle(page.group)}.join(' ');
     return std::all_of(words.begin(), words.end(),
                        [&](const QString& word) { return text.contains(word, Qt::CaseInsensitive); });
+}
+
+// Returns the pages with all words of the text, first those whose titles begin with it.
+QVector<int> foundPages(const QString& text)
+{
+    const QStringList words = text.split(' ', Qt::SkipEmptyParts);
+    QVector<int> found;
+    for (int index = 0; index < int(allPages().size()); ++index) {
+        if (hasWords(*allPages()[index], words))
+            found.append(index);
+    }
+    std::stable_partition(found.begin(), found.end(), [&](int index) {
+        return allPages()[index]->title.startsWith(text, Qt::CaseInsensitive);
+    });
+    return found;
 }
 
 } // namespace
@@ -89,19 +100,16 @@ void PageList::fill()
 {
     const QSignalBlocker blocker(m_list);
     m_list->clear();
-    const QStringList words = m_search->text().split(' ', Qt::SkipEmptyParts);
     PageGroup group = PageGroup::Start;
-    for (size_t index = 0; index < allPages().size(); ++index) {
+    for (const int index : foundPages(m_search->text().trimmed())) {
         const Page& page = *allPages()[index];
-        if (!hasWords(page, words))
-            continue;
         if (page.group != group) {
             group = page.group;
             auto* heading = new QListWidgetItem(groupTitle(group), m_list);
             heading->setFlags(Qt::NoItemFlags);
         }
         auto* item = new QListWidgetItem(page.title, m_list);
-        item->setData(PageRole, int(index));
+        item->setData(PageRole, index);
         item->setToolTip(page.summary);
     }
     if (m_list->count() == 0)

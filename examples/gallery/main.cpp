@@ -107,6 +107,7 @@ int main(int argc, char** argv)
     // Required by web views.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     GalleryApplication application(argc, argv);
+    forgetOtherServers();
     KxGestureSink::registerRecognizers();
 
     QCommandLineParser parser;

@@ -56,13 +56,16 @@ int main(int argc, char** argv)
         notes.createTable("notes", "text TEXT");
 
     Window window;
+    window.setWindowTitle("Notes");
     auto* list = new QListWidget;
     auto* line = new QLineEdit;
+    line->setPlaceholderText("New note");
     auto* add = new NuvoButton(KDrawHelper::loadIcon("button_stroke_plus"), "Add");
     auto* summary = new QLabel;
     auto* layout = new QVBoxLayout(&window);
     for (QWidget* widget : QList<QWidget*>{list, line, add, summary})
         layout->addWidget(widget);
+    line->setFocus();
 
     const auto showNotes = [&] {
         list->clear();
@@ -82,10 +85,13 @@ int main(int argc, char** argv)
         });
     };
     QObject::connect(add, &QAbstractButton::clicked, &window, [&] {
+        if (line->text().isEmpty())
+            return;
         notes.insertItem("notes", "text", {line->text()});
         line->clear();
         showNotes();
     });
+    QObject::connect(line, &QLineEdit::returnPressed, add, &QAbstractButton::click);
     showNotes();
 
     platform::Settings settings(QSettings::UserScope, "Halvane", "notes");

@@ -16,7 +16,7 @@ constexpr char PageStart[] = R"html(<!doctype html>
     p { margin: 0; color: var(--text-soft) }
     footer { display: flex; justify-content: flex-end; gap: 12px; margin-top: auto }
     button { min-width: 96px; height: 32px; padding: 0 16px; font: inherit; color: var(--text); background: none;
-             border: 1px solid var(--border-strong); border-radius: 6px }
+             border: 1px solid var(--border); border-radius: 6px }
     button.main { color: #ffffff; background: var(--accent); border-color: transparent }
     button.main:hover { background: var(--accent-hover) }
     :focus { outline: none }

@@ -19,6 +19,8 @@ public:
         , m_text(new QPlainTextEdit(text, this))
         , m_sum(new NuvoLabel(this))
     {
+        m_text->setAccessibleName(tr("Numbers to add up"));
+        m_text->setTabChangesFocus(true);
         auto* const layout = new QVBoxLayout(this);
         layout->addWidget(m_text);
         layout->addWidget(m_sum);
@@ -45,7 +47,9 @@ private:
 // Creates the app's widget. The context can contain the text that it shows first.
 extern "C" Q_DECL_EXPORT QWidget* CreateAppWidget(QWidget* parent, const KAppContext& context)
 {
-    return new Sums(parent, context.args.value("text", "12.50 rent\n3 coffee\n4.50 cake").toString());
+    const auto price = [](double number) { return QLocale().toString(number, 'f', 2); };
+    const QString sample = price(12.5) + " rent\n" + price(3) + " coffee\n" + price(4.5) + " cake";
+    return new Sums(parent, context.args.value("text", sample).toString());
 }
 
 #include "SumsApp.moc"

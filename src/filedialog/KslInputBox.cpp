@@ -1,10 +1,12 @@
 #include "filedialog/KslInputBox.h"
 
 #include "core/Capabilities.h"
+#include "core/CloudUser.h"
 #include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
+#include "platform/krt/settings.h"
 #include "runtime/JsonHelper.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "ui/theme/VuviZiRes.h"
@@ -115,6 +117,18 @@ constexpr FlagResult FlagResultsOfSaving[] = {
 QString flagText(bool flag)
 {
     return QString::number(int(flag));
+}
+
+// Stores where in the cloud an open dialog starts. A program's own page finds it in these settings.
+void storeCloudLocation(const FileDialogOptions& options)
+{
+    if (!options.cloudAsInitialDir || options.recordPathId.isEmpty())
+        return;
+    krt::KVEKCloudSettings settings;
+    settings.beginGroup("Nse");
+    settings.setValues({{"VekLastRecordId", options.recordPathId},
+                        {"VekLastRecordName", options.recordFolderName},
+                        {"VekLastRecordUserId", corvane::cloudUserId()}});
 }
 
 // Sets up the cloud's page if the dialog offers one, either the program's own or the suite's.
@@ -327,6 +341,7 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFac
     KFileDialogEx dialog;
     applyOptions(dialog.options());
     const CloudPlace cloud(dialog, pageFactory);
+    storeCloudLocation(dialog.options());
     // The program may use the same output map for several dialogs.
     for (const char* const key : {"SetPicEffectTriggered", "FilesOfSetPicEffect"})
         m_outputParam->remove(key);

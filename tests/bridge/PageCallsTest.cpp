@@ -1,8 +1,10 @@
 #include "core/KCCPluginsSettings.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
 #include "services/domains/appconfig/kappconfig.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
+#include "support/PageUser.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/DesignPixels.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
@@ -13,6 +15,7 @@
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/KxWebViewContainer.h"
 
+#include <QDir>
 #include <QImage>
 #include <QPointer>
 
@@ -53,6 +56,7 @@ public:
 
 public Q_SLOTS:
     void echo(KxWebViewJSContext& context) { context.m_result["result"] = text(context); }
+    void asked(KxWebViewJSContext& context) { context.m_result["result"] = "allowed"; }
     void silent(KxWebViewJSContext& context)
     {
         context.setDefaultPublishResult(parseContextArgs(context, true).contains("loud"));
@@ -72,8 +76,24 @@ private:
     }
 };
 
+class OwnObject : public KxWebViewAsynJSObject
+{
+    Q_OBJECT
+public:
+    using KxWebViewAsynJSObject::KxWebViewAsynJSObject;
+
+public Q_SLOTS:
+    void count(KxWebViewJSContext& context) { context.m_result["result"] = "counted"; }
+    void erase(KxWebViewJSContext& context) { context.m_result["result"] = "erased"; }
+};
+
 const corvane::PageNamespace testNamespace("common.test", corvane::createHandler<Handler>,
-                                           {{"echo"}, {"silent"}, {"later"}, {"close"}, {"any"}});
+                                           {{"echo"},
+                                            {"silent"},
+                                            {"later"},
+                                            {"close"},
+                                            {"any"},
+                                            {"asked", corvane::PageCondition::Asked, nullptr, "May %1?"}});
 const corvane::PageNamespace closedNamespace("common.closed", corvane::createHandler<Handler>);
 
 class PageCallsTest : public support::HostTest
@@ -190,14 +210,55 @@ TEST_F(PageCallsTest, TrustsOnlyTheSuitesPagesByDefault)
     EXPECT_TRUE(answers(request).value(0).contains("secret"));
 }
 
+TEST_F(PageCallsTest, OtherSitesCallTheFunctionsOfAnObjectThatHaveARule)
+{
+    object = new OwnObject(view, view);
+    object->setPageRules({{"count"}, {"own"}});
+    const std::pair<const char*, const char*> calls[] = {
+        {"count", "counted"}, {"erase", "permission denied."}, {"common.closed.own", "permission denied."}};
+    for (const auto& [function, answer] : calls)
+        EXPECT_TRUE(answers(QByteArray(R"({"callback": "a", "method": ")") + function + "\"}")
+                        .value(0)
+                        .contains(answer))
+            << function;
+}
+
+TEST_F(PageCallsTest, CallsWaitWhileTheUserIsAskedSomethingElse)
+{
+    View other;
+    auto* const others = new KxWebViewAsynJSObject(&other, &other);
+    view->page = QUrl("https://one.example/");
+    other.page = QUrl("https://two.example/");
+    const QString request = R"({"method": "common.test.asked", "callback": "a"})";
+    const support::AnsweringUser user(QMessageBox::YesRole);
+    object->fromJSAsynCall(request);
+    constexpr int MostKept = 10;
+    for (int i = 0; i < MostKept + 2; ++i)
+        others->fromJSAsynCall(request);
+    EXPECT_TRUE(waitFor([&] { return other.scripts.size() == MostKept + 2; }));
+    EXPECT_EQ(view->scripts.filter("allowed").size(), 1);
+    EXPECT_EQ(other.scripts.filter("allowed").size(), MostKept);
+    EXPECT_EQ(other.scripts.filter("permission denied.").size(), 2);
+    EXPECT_EQ(user.questions.size(), 2);
+}
+
 TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)
 {
     const QString page = krt::dirs::diviveData() + "/page.html";
     EXPECT_TRUE(corvane::isTrustedPage(QUrl::fromLocalFile(page)));
+    EXPECT_TRUE(corvane::isTrustedPage(QUrl("qrc:/pages/index.html")));
     // Files that the suite stores for others aren't trusted.
     for (const char* const kept : {"backup/letter.html", "templates/a.html", "TempUploadData/a.html"})
         EXPECT_FALSE(corvane::isTrustedPage(QUrl::fromLocalFile(krt::dirs::diviveData() + '/' + kept)))
             << kept;
+    const std::pair<QString, bool> folders[] = {{QDir::homePath(), true},
+                                                {krt::dirs::diviveData() + "/x", false}};
+    for (const auto& [folder, isTrusted] : folders) {
+        krt::KCommonSettings().setValue("BackupPath", folder);
+        EXPECT_EQ(corvane::isTrustedPage(QUrl::fromLocalFile(krt::dirs::diviveData() + "/x/page.html")),
+                  isTrusted)
+            << qPrintable(folder);
+    }
     const QString icon = QUrl::fromLocalFile(kappconfig::getGeneralCachePath() + "/appicon/a.svg").toString();
     for (const QString& foreign :
          {"file://host" + page, icon, QString("about:blank"), QString("data:,a"), QString()})

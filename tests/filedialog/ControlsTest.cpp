@@ -7,6 +7,7 @@
 #include "filedialog/controls/KNameSpaceList.h"
 #include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/controls/KTooltipCtrl.h"
+#include "filedialog/panes/KDrawRecentListCtrl.h"
 #include "support/ExtraScreen.h"
 #include "support/GuiTest.h"
 #include "support/Input.h"
@@ -109,6 +110,19 @@ TEST_F(ControlsTest, AListThatIsFilledAgainIsntAnnouncedAsEmpty)
     EXPECT_FALSE(notice.isVisible());
     list.clear();
     EXPECT_TRUE(waitFor([&] { return notice.isVisible(); }));
+}
+
+TEST_F(ControlsTest, NarrowListsLeaveOutColumnsForTheNames)
+{
+    KDrawRecentListCtrl list;
+    list.resize(900, 300);
+    list.show();
+    const int width = list.columnWidth(RecentFilesModel::Location);
+    list.resize(400, 300);
+    EXPECT_TRUE(list.isColumnHidden(RecentFilesModel::Location));
+    list.resize(900, 300);
+    EXPECT_EQ(list.columnWidth(RecentFilesModel::Location), width);
+    EXPECT_GT(width, 150);
 }
 
 TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)

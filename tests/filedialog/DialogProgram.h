@@ -28,6 +28,7 @@ public:
     void search(const QString& text) override
     {
         m_found.clear();
+        ASSERT_TRUE(m_hasScope);
         QDirIterator files(m_folder, {'*' + text + '*'}, QDir::Files, QDirIterator::Subdirectories);
         while (files.hasNext()) {
             const QFileInfo file(files.next());
@@ -38,11 +39,12 @@ public:
     void cancel() override {}
     void refreshFilesCount() override { Q_EMIT sigFilesCount(m_found.size()); }
     void fetchFiles(int first, int count) override { Q_EMIT sigFileResults(m_found.mid(first, count)); }
-    void setScope(const QString&) override {}
+    void setScope(const QString&) override { m_hasScope = m_works; }
 
 private:
     const QString m_folder;
     bool m_works;
+    bool m_hasScope = false; // an engine that isn't initialized ignores it
     QVector<KSearchResult> m_found;
 };
 

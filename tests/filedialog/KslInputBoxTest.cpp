@@ -61,6 +61,19 @@ TEST_F(KslInputBoxTest, ReturnsTypeAndFolderOfTheChoice)
     EXPECT_EQ(output.value("FilesOfSetPicEffect"), path("Letter.docx"));
 }
 
+TEST_F(KslInputBoxTest, StoresWhereInTheCloudItStarts)
+{
+    input["recordPathId"] = "7@group@12";
+    input["recordFolderName"] = "Plans";
+    const auto storedId = [] { return krt::KVEKCloudSettings().value("Nse/VekLastRecordId").toString(); };
+    open([&] { press(Qt::Key_Escape); });
+    EXPECT_EQ(storedId(), "");
+    input["CloudAsInitialDir"] = "1";
+    open([&] { press(Qt::Key_Escape); });
+    EXPECT_EQ(storedId(), "7@group@12");
+    EXPECT_EQ(krt::KVEKCloudSettings().value("Nse/VekLastRecordName"), "Plans");
+}
+
 TEST_F(KslInputBoxTest, OpensTheFileThatIsClickedWhateverWasTyped)
 {
     EXPECT_EQ(open([&] {

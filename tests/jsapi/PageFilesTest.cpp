@@ -156,6 +156,15 @@ TEST_F(PageFilesTest, SettingsFilesKeepTheLinesThatArentNamed)
     EXPECT_EQ(after("removeGroups", "one=1\n\n[one]\nx=1\n\n[two]\nx=1\n", {{"groups", QJsonArray{"one"}}}),
               "one=1\n\n[two]\nx=1\n");
 
+    const QByteArray ofLinux = "# mine\n[Letters/Printing]\ncopies=1\nwithout a value\n";
+    EXPECT_EQ(
+        after("setValues", ofLinux, {{"group", "Letters/Printing"}, {"keys", QJsonObject{{"copies", 2}}}}),
+        QByteArray(ofLinux).replace("1", "2"));
+    EXPECT_EQ(
+        own.ask("common.ini.getValues",
+                {{"path", file}, {"group", "Letters/Printing"}, {"keys", QJsonArray{"copies"}}})["data"],
+        (QJsonObject{{"copies", "2"}}));
+
     const QByteArray overTwoLines = "a=\"1\nb=2\"\n";
     ASSERT_TRUE(platform::writeWholeFile(file, overTwoLines));
     EXPECT_EQ(ini("setValues", two), "illegal file");

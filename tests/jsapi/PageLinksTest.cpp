@@ -5,6 +5,8 @@
 #include "services/cloud/KClientSvrProxy.h"
 #include "web/jsapi/util/KxJSApiUtilHandler.h"
 
+#include <QDesktopServices>
+
 namespace {
 
 // A program with a browser.
@@ -24,6 +26,19 @@ public:
     using KCoreApplication::KCoreApplication;
     KClientSvrProxy* clientService() override { return &client; }
     Client client;
+};
+
+// The desktop's browser.
+class Browser : public QObject
+{
+    Q_OBJECT
+public:
+    Browser() { QDesktopServices::setUrlHandler("https", this, "open"); }
+    ~Browser() override { QDesktopServices::unsetUrlHandler("https"); }
+    QList<QUrl> opened;
+
+public Q_SLOTS:
+    void open(const QUrl& url) { opened << url; }
 };
 
 class PageLinksTest : public support::ProgramTest<Program>
@@ -61,3 +76,14 @@ TEST_F(PageLinksTest, LinksOfTheSuiteOpenInItsBrowser)
     page.send("common.util.innerOpenUrl", {{"url", "https://b.example/"}, {"urlToolbarVisible", false}});
     EXPECT_EQ(application.client.opened, QStringList("https://b.example/"));
 }
+
+TEST_F(PageLinksTest, TheSuitesSitesOpenWithoutACloudService)
+{
+    const Browser browser;
+    const QUrl urls[] = {QUrl("https://halvane.example/help"), QUrl("https://site.example/")};
+    for (const QUrl& url : urls)
+        page.send("common.util.openZarnUrl", {{"url", url.toString()}});
+    EXPECT_THAT(browser.opened, ::testing::ElementsAreArray(urls));
+}
+
+#include "PageLinksTest.moc"

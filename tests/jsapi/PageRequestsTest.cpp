@@ -143,6 +143,14 @@ TEST_F(PageRequestsTest, OtherSitesAnswerStrangersPagesOnlyIfTheyWant)
         EXPECT_EQ(received.headers["accept-encoding"], "identity") << "small replies could become huge";
         EXPECT_EQ(request(own, question)["data"], "secret");
     }
+    // Some servers send what they have stored, whatever is requested.
+    const QByteArray packed = QByteArray::fromHex("1f8b08000000000002032b4e4d2e4a2d0100e5e8a25c06000000");
+    local.on("GET", "/packed", "", [=](const servers::Request&) {
+        return servers::Answer{
+            200, packed, "", {{"Access-Control-Allow-Origin", "*"}, {"Content-Encoding", "gzip"}}};
+    });
+    for (support::StandInPage* const page : {&foreign, &own})
+        EXPECT_EQ(request(*page, {{"type", "get"}, {"url", local.url("/packed", "http")}})["data"], "secret");
     const QJsonObject refused[] = {{{"type", "put"}},
                                    {{"type", "get"}, {"header", QJsonObject{{"Host", "a"}}}},
                                    {{"type", "post"}, {"cookie", QJsonObject{{"token", "a"}}}}};

@@ -213,6 +213,8 @@ TEST_F(PageTransfersTest, FeedbackTakesAlongWhatWasPrepared)
         notes.setValue("one/picturePath", picture);
         notes.setValue("picture/size", 9);
     }
+    own.ask("common.util.getUtilApiVersion");
+    EXPECT_FALSE(platform::UseLock().claim(prepared)) << "another program that ends would delete it";
     EXPECT_EQ(own.ask("common.util.uploadFeedbackData", {{"docID", "none"}})["data"], QJsonArray());
     const auto hasAddress = [&] {
         return application.getDomainMgr()->getDomainUrl("stovrageturl") == local.url("/stovrageturl");

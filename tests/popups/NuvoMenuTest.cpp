@@ -73,6 +73,17 @@ TEST_F(NuvoMenuTest, HasRoomForItsItemsInEveryStyle)
     EXPECT_EQ(size(), usual);
 }
 
+TEST_F(NuvoMenuTest, HasABackgroundAlsoInATransparentPage)
+{
+    QWidget page;
+    page.setStyleSheet("background: transparent");
+    NuvoMenu menu(&page, NuvoMenu::EffectDropShadow);
+    menu.addAction("One");
+    menu.popup(QPoint(50, 50));
+    const QPoint top = panelOf(menu).topLeft() - menu.pos() + QPoint(20, 2);
+    EXPECT_EQ(qAlpha(menu.grab().toImage().pixel(top)), 255);
+}
+
 TEST_F(NuvoMenuTest, DropsDownFromItsButton)
 {
     NuvoMenu menu(nullptr, NuvoMenu::EffectDropShadow);

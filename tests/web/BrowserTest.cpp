@@ -1,4 +1,5 @@
 #include "CoreTest.h"
+#include "support/Files.h"
 #include "support/Input.h"
 
 #include <QDir>
@@ -82,6 +83,42 @@ TEST_F(BrowserTest, AsksBeforeItGoesSomewhere)
     ASSERT_TRUE(waitFor([&] { return client->loaded.contains(green + " 200"); }));
 }
 
+// Such a page would count as one of the suite's own.
+TEST_F(BrowserTest, NoPageOfAServerReachesTheProgramsResources)
+{
+    struct Client : ListeningClient
+    {
+        bool OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request, bool,
+                            bool) override
+        {
+            gone << request->GetURL();
+            return false;
+        }
+        QStringList gone;
+    };
+    const QString resource = "qrc:/mavjscore/door.js";
+    local.on("GET", "/redirect", "", [=](const servers::Request&) {
+        return servers::Answer{302, "", "text/plain", {{"Location", resource.toLatin1()}}};
+    });
+    JSApiBrowserSettings settings;
+    settings.notifiesPopup = true;
+    const auto client =
+        open<Client>(page("/page", "<title>page</title><a target=b href='" + resource + "'>a</a>"), settings);
+    ASSERT_TRUE(waitFor([&] { return client->loaded.size() == 1; }));
+    const QString attempts[] = {
+        "location.href = '%1'", "open('%1')", "document.links[0].click()",
+        "document.body.appendChild(document.createElement('iframe')).src = '%1'",
+        "document.body.appendChild(document.createElement('iframe')).src = '/redirect'"};
+    for (const QString& attempt : attempts) {
+        const QString script = attempt.contains("%1") ? attempt.arg(resource) : attempt;
+        evaluate(*client, "(() => { " + script + " })() || new Promise(done => setTimeout(done, 300))");
+    }
+    EXPECT_EQ(client->browser->GetMainFrame()->GetURL(), local.url("/page", "http"));
+    EXPECT_EQ(client->gone, QStringList({local.url("/page", "http"), local.url("/redirect", "http")}));
+    client->browser->GetMainFrame()->LoadURL(resource);
+    EXPECT_TRUE(waitFor([&] { return client->loaded.contains(resource + " 200"); }));
+}
+
 TEST_F(BrowserTest, KeepsCookies)
 {
     const QString url = page("/cookies", "<script>document.cookie='b=2'</script>");
@@ -114,17 +151,43 @@ TEST_F(BrowserTest, ProgramsDontShareTheEnginesFiles)
 {
     const QTemporaryDir folder;
     const QString path = folder.filePath("cache");
-    QDir().mkpath(path);
-    QFile otherProgram(path + "/in-use.lock");
-    ASSERT_TRUE(otherProgram.open(QFile::WriteOnly));
-    ASSERT_EQ(::flock(otherProgram.handle(), LOCK_EX), 0);
+    QDir().mkpath(path + "/web-tests");
+    QFile otherProcess(path + "/web-tests/in-use.lock");
+    ASSERT_TRUE(otherProcess.open(QFile::WriteOnly));
+    ASSERT_EQ(::flock(otherProcess.handle(), LOCK_EX), 0);
     kbase::xo_comptr<IJSApiCefRequestContext> context;
     core->GetJSApiCefService()->CreateRequestContext({path, false}, context.receive());
     const auto client = open(page("/keep", "<script>localStorage.a = 1</script>"), {}, context.get());
     ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
-    EXPECT_EQ(QDir(path).entryList(QDir::AllEntries | QDir::NoDotAndDotDot), QStringList("in-use.lock"));
-    EXPECT_TRUE(QFileInfo(path + ".2/storage").isDir());
+    EXPECT_EQ(QDir(path + "/web-tests").entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
+              QStringList("in-use.lock"));
+    EXPECT_TRUE(QFileInfo(path + "/web-tests.2/storage").isDir());
     EXPECT_EQ(context->GetCachePath(), path);
+}
+
+TEST_F(BrowserTest, AProgramTakesOverWhatPagesHaveStoredBeforeProgramsHadFoldersOfTheirOwn)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("cache");
+    for (const char* const old : {"/storage", "/cache", ".2/storage"})
+        support::writeFile(path + old + "/draft", "draft");
+    kbase::xo_comptr<IJSApiCefRequestContext> context;
+    core->GetJSApiCefService()->CreateRequestContext({path, false}, context.receive());
+    open(page("/page", "<p>"), {}, context.get());
+    EXPECT_TRUE(QFile::exists(path + "/web-tests/storage/draft"));
+    EXPECT_FALSE(QFile::exists(path + "/storage"));
+    EXPECT_TRUE(QFile::exists(path + ".2/storage/draft")) << "it is for the next program";
+}
+
+TEST_F(BrowserTest, LoadsAddressesAsUsersTypeThem)
+{
+    const QString url = page("/page", "<title>typed</title>").replace("localhost", "127.0.0.1");
+    const auto client = open("about:blank");
+    for (const QString& typed : {' ' + url + ' ', url.mid(7)}) {
+        client->loaded.clear();
+        client->browser->GetMainFrame()->LoadURL(typed);
+        EXPECT_TRUE(waitFor([&] { return client->loaded.contains(url + " 200"); })) << qPrintable(typed);
+    }
 }
 
 TEST_F(BrowserTest, HasToolsForDevelopers)

@@ -82,6 +82,20 @@ TEST_F(BrowserWidgetTest, ShowsItsPageAndWhatWasAskedForBefore)
     waiting.setParent(nullptr);
 }
 
+TEST_F(BrowserWidgetTest, AnErrorPageCanBeAPlaceOnThePage)
+{
+    KxJsapiBrowserWidget widget(&window);
+    follow(widget);
+    const QString url = page("/views", "<title>views</title>");
+    widget.setErrorUrl(url + "#/error");
+    widget.setUrl(url + "#/home");
+    widget.invokeCustomJSCode("const help = text => document.title = text");
+    widget.invokeMainFrameJS("help('helped')");
+    widget.show();
+    EXPECT_TRUE(waitForTitle("helped"));
+    EXPECT_TRUE(widget.isLoadSucceeded());
+}
+
 TEST_F(BrowserWidgetTest, APagesQueriesReachOneSlotOnly)
 {
     KxJsapiBrowserWidget widget(&window);
@@ -133,6 +147,26 @@ TEST_F(BrowserWidgetTest, TheErrorPageCanReloadThePage)
         EXPECT_TRUE(waitForTitle("here")) << trouble.name;
         EXPECT_TRUE(waitFor([&] { return widget.isLoadSucceeded() && finished == 1; }));
     }
+}
+
+TEST_F(BrowserWidgetTest, APageThatAScriptOpensHasTheTimeLimitAndCanBeTriedAgain)
+{
+    KxJsapiBrowserWidget widget(&window);
+    follow(widget);
+    widget.setErrorUrl(page("/error", "<title>sorry</title>"));
+    page("/next", "<title>next</title>");
+    widget.setUrl(page("/first", "<title>first</title>"));
+    widget.show();
+    ASSERT_TRUE(waitForTitle("first"));
+    ASSERT_TRUE(waitFor([&] { return widget.isLoadSucceeded(); }));
+    local.spoil("/next", servers::Fault::late(std::chrono::minutes(5)), 100);
+    widget.setLoadingTimeout(300);
+    widget.invokeMainFrameJS("location.href = '/next'");
+    ASSERT_TRUE(waitForTitle("sorry"));
+    local.heal();
+    widget.setLoadingTimeout(0);
+    widget.Refresh();
+    EXPECT_TRUE(waitForTitle("next"));
 }
 
 TEST_F(BrowserWidgetTest, AnErrorPageMayTryAgainByItself)
@@ -234,6 +268,11 @@ TEST_F(BrowserWidgetTest, CookiesOfTheSuitesServicesGoWithTheirAccount)
     const QString service = "https://docs.halvane.example/";
     const QString elsewhere = "https://elsewhere.example/";
     widget.setCookie(service, QNetworkCookie("choice", "Ann's"));
+    QNetworkCookie ofFolder("place", "Ann's");
+    ofFolder.setPath("/letters");
+    for (const char* const server :
+         {"https://docs.halvane.example/letters/", "https://halvane.example/letters/"})
+        widget.setCookie(server, ofFolder);
     widget.setCookie(elsewhere, QNetworkCookie("mine", "kept"));
     const auto cookiesOf = [&](const QString& url) {
         QStringList names;
@@ -252,10 +291,11 @@ TEST_F(BrowserWidgetTest, CookiesOfTheSuitesServicesGoWithTheirAccount)
         names.removeDuplicates();
         return names;
     };
-    EXPECT_EQ(cookiesOf(service), QStringList({"choice", "vek_sid"}));
+    EXPECT_EQ(cookiesOf(service + "letters/"), QStringList({"choice", "place", "vek_sid"}));
     ASSERT_EQ(support::signIn("Bob"), "");
-    EXPECT_EQ(cookiesOf(service), QStringList("vek_sid"));
-    EXPECT_EQ(cookiesOf("https://halvane.example/"), QStringList("vek_sid")) << "the account sets this one";
+    EXPECT_EQ(cookiesOf(service + "letters/"), QStringList("vek_sid"));
+    EXPECT_EQ(cookiesOf("https://halvane.example/letters/"), QStringList("vek_sid"))
+        << "the account sets this one";
     EXPECT_TRUE(corvane::accountSdk()->logout({}));
     widget.setCookie(service, QNetworkCookie("choice", "nobody's"));
     ASSERT_EQ(support::signIn("Cem"), "");

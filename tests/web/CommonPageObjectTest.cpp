@@ -1,4 +1,5 @@
 #include "WebViewTest.h"
+#include "support/Files.h"
 #include "support/SignIn.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/containers/KxWebViewContainer.h"
@@ -214,10 +215,19 @@ TEST_F(CommonPageObjectTest, APageHearsWhenAServerIsSilentOrGone)
     const QString inside = QString(missing).replace("localhost", "127.0.0.1");
     EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", inside}, {"callback", "got"}}), true)
         << "the page mustn't learn what another site has";
-    local.on("GET", "/two", "", [](const servers::Request&) { return servers::Answer{200, "{} {}"}; });
-    for (const QString& url : {silent, local.url("/two", "http")})
-        EXPECT_EQ(result(shown, "httpGet", {{"url", url}, {"callback", "got"}}).toObject()["error_code"],
-                  "INVALID_JSON");
+    const std::pair<const char*, const char*> replies[] = {{"", "INVALID_JSON"},
+                                                           {"{} {}", "INVALID_JSON"},
+                                                           {"{}<html>", "INVALID_JSON"},
+                                                           {"{\"a\": \"\xc4\xe3\"} // GBK", "SUCCESS"}};
+    for (const auto& [reply, outcome] : replies) {
+        local.on("GET", "/json", "", [text = QByteArray(reply)](const servers::Request&) {
+            return servers::Answer{200, text};
+        });
+        EXPECT_EQ(result(shown, "httpGet", {{"url", local.url("/json", "http")}, {"callback", "got"}})
+                      .toObject()["error_code"],
+                  outcome)
+            << reply;
+    }
     EXPECT_EQ(result(shown, "httpGet", {{"url", "http://127.0.0.1:1/"}, {"callback", "got"}})
                   .toObject()["error_code"],
               "NETWORK_ERROR");
@@ -242,6 +252,38 @@ TEST_F(CommonPageObjectTest, OnlyTheSuitesOwnPagesHandleTheAccount)
     EXPECT_EQ(result(shown, "getUserLoginInfo").toObject()["sid"], session);
     EXPECT_EQ(result(shown, "logout").toObject(),
               (QJsonObject{{"logined", false}, {"sid", ""}, {"userid", ""}}));
+}
+
+TEST_F(CommonPageObjectTest, TheFilesOfOneFolderShareTheirTexts)
+{
+    const QTemporaryDir folder;
+    const QTemporaryDir other;
+    Shown shown(&window);
+    load(shown);
+    const QByteArray html =
+        "<title>ready</title><script>function got(text) { document.title = atob(text) }</script>";
+    QStringList values;
+    for (const QString& path :
+         {folder.filePath("index.html"), folder.filePath("settings.html"), other.filePath("a.html")}) {
+        const QUrl page = QUrl::fromLocalFile(support::writeFile(path, html));
+        shown.view.loadURL(page);
+        ASSERT_TRUE(waitFor(
+            [&] { return shown.view.title() == "ready" && shown.view.getMainFrameLoadedUrl() == page; }));
+        values << result(shown, "localStorageGet", {{"key", "k"}}).toObject()["value"].toString();
+        shown.object->jsAsynCall(text("localStorageSet", {{"key", "k"}, {"val", "v"}}).toBase64());
+    }
+    EXPECT_EQ(values, QStringList({"", "v", ""}));
+}
+
+TEST_F(CommonPageObjectTest, PagesOfACompatibleViewHearWhoSignsIn)
+{
+    KxWebViewContainer view(&window, KxWebView_Compatible, "test", KxWebViewJsApi_None, "");
+    PageObject object(&view);
+    view.createBrowser(page("/hears", "<title>ready</title><script>"
+                                      "function userStateChanged() { document.title = 'heard' }</script>"));
+    ASSERT_TRUE(waitFor([&] { return view.title() == "ready"; }));
+    ASSERT_EQ(support::signIn("Ann"), "");
+    EXPECT_TRUE(waitFor([&] { return view.title() == "heard"; }));
 }
 
 // The address that is still loading may redirect to another site.

@@ -23,6 +23,8 @@
 #include <QThread>
 #include <QTimer>
 
+#include <future>
+
 namespace {
 
 // Opens the suite's addresses in place of the installed program.
@@ -135,6 +137,30 @@ TEST_F(KCefViewTest, CallsWaitUntilTheBrowserIsCreated)
     EXPECT_TRUE(isCookieSet);
     EXPECT_EQ(view.getMainUrl(), last);
     EXPECT_TRUE(waitFor([&] { return window.grab().toImage().pixelColor(200, 150) == QColor(0, 255, 0); }));
+}
+
+TEST_F(KCefViewTest, AFirstAddressThatIsNoPageIsAFailure)
+{
+    local.on("GET", "/file", "", [](const servers::Request&) {
+        return servers::Answer{200, "content", "application/octet-stream"};
+    });
+    view.createBrowser(local.url("/file", "http"));
+    EXPECT_TRUE(waitFor([&] { return errorCount == 1 && loadCount == 1; }));
+}
+
+TEST_F(KCefViewTest, ScriptsDontWaitForThePagesPictures)
+{
+    std::promise<void> mayCome;
+    local.on("GET", "/picture", "", [wait = mayCome.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "", "image/png"};
+    });
+    view.createBrowser(page("/pictures", "<title>page</title><img src='/picture'>"));
+    view.executeJavaScript("document.title = 'given: ' + document.images.length");
+    EXPECT_TRUE(waitFor([&] { return view.title() == "given: 1"; }));
+    EXPECT_EQ(loadCount, 0);
+    mayCome.set_value();
+    EXPECT_TRUE(waitFor([&] { return loadCount == 1; }));
 }
 
 TEST_F(KCefViewTest, PagesShowTheThemesIcons)

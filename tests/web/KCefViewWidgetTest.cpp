@@ -2,6 +2,7 @@
 
 #include "WebViewTest.h"
 #include "support/Files.h"
+#include "support/Input.h"
 #include "ui/skin/KSkin.h"
 #include "web/containers/KCefViewManager.h"
 
@@ -58,6 +59,50 @@ TEST_F(KCefViewWidgetTest, ShowsThePageThatWasAskedForLast)
     QMetaObject::invokeMethod(view, "onRetry");
     EXPECT_THAT(states, ElementsAre(KCefViewWidget::LoadingPage));
     EXPECT_TRUE(waitForState(KCefViewWidget::FailePage));
+}
+
+TEST_F(KCefViewWidgetTest, ShowsThePageAgainIfItStays)
+{
+    const QString url = page("/page", "<title>page</title>");
+    local.on("GET", "/file", "", [](const servers::Request&) {
+        return servers::Answer{200, "content", "application/octet-stream"};
+    });
+    KWebviewParams parameters = withoutHaste();
+    parameters.url = url;
+    view->init(parameters);
+    ASSERT_TRUE(waitForState(KCefViewWidget::WebPage));
+    const auto stays = [&](auto load, const QString& address) {
+        states.clear();
+        (view->*load)(address);
+        EXPECT_TRUE(waitForState(KCefViewWidget::WebPage)) << qPrintable(address);
+        EXPECT_THAT(states, ElementsAre(KCefViewWidget::LoadingPage, KCefViewWidget::WebPage));
+    };
+    stays(&KCefViewWidget::loadUrl, local.url("/file", "http"));
+    stays(&KCefViewWidget::loadUrl, "mavvek:open");
+    stays(&KCefViewWidget::loadUrlWithoutHistory, url + "#place");
+}
+
+TEST_F(KCefViewWidgetTest, EscapeClosesOnce)
+{
+    struct Widget : KCefViewWidget
+    {
+        using KCefViewWidget::KCefViewWidget;
+        void onClosePage() override { ++closings; }
+        int closings = 0;
+    } widget(&window);
+    KWebviewParams parameters = withoutHaste();
+    parameters.escQuit = true;
+    parameters.url = page("/page", "<title>page</title>");
+    widget.init(parameters);
+    widget.show();
+    ASSERT_TRUE(waitFor([&] { return widget.title() == "page"; }));
+    const auto* const browser = widget.getWebView()->findChild<QWidget*>();
+    ASSERT_TRUE(waitFor([&] {
+        support::press(browser->focusProxy(), Qt::Key_Escape);
+        return waitFor([&] { return widget.closings > 0; }, 1000);
+    }));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(widget.closings, 1);
 }
 
 TEST_F(KCefViewWidgetTest, ItsPagesFollowTheSkinThatTheProgramNames)

@@ -15,7 +15,10 @@ TEST_F(WebViewTest, AViewThatIsGivenBackServesAgain)
     };
     const QVariantMap first = pool->gainWidget({&window, page("/first", "<title>First</title>")});
     ASSERT_TRUE(titled(first, "First"));
-    qobject_cast<KCefView*>(first["widget"].value<QWidget*>())->enableAllMediaPermissions(true);
+    auto* const view = qobject_cast<KCefView*>(first["widget"].value<QWidget*>());
+    view->enableAllMediaPermissions(true);
+    bool isToldMore = false;
+    QObject::connect(view, &KCefView::titleChanged, &window, [&] { isToldMore = true; });
     pool->giveBackWidget(first);
     pool->giveBackWidget(first);
     const QByteArray asking = "<script>navigator.mediaDevices.getUserMedia({video: true})"
@@ -23,6 +26,10 @@ TEST_F(WebViewTest, AViewThatIsGivenBackServesAgain)
     const QVariantMap second = pool->gainWidget({&window, page("/second", asking)});
     EXPECT_EQ(second, first);
     EXPECT_TRUE(titled(second, "NotAllowedError")) << "what the first page was allowed";
+    EXPECT_FALSE(isToldMore);
+    view->executeJavaScript("onpageshow = () => document.title = 'back'; history.back();"
+                            "setTimeout(() => document.title = 'stayed', 100)");
+    EXPECT_TRUE(titled(second, "stayed"));
     const QVariantMap third = pool->gainWidget({&window, page("/third", "<title>Third</title>")});
     EXPECT_NE(third, second);
     pool->giveUpWidget(third);

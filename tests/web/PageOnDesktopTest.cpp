@@ -3,6 +3,8 @@
 #include "support/VirtualDisplay.h"
 #include "web/engine/KCefView.h"
 
+#include <QTimer>
+
 namespace {
 
 class PageOnDesktop : private support::ManagedDisplay, public WebViewTest
@@ -50,4 +52,38 @@ TEST_F(PageOnDesktop, DraggingTheHeaderMovesTheWindow)
     mouse.press();
     mouse.release();
     EXPECT_TRUE(waitFor([&] { return view.title() == "click"; }));
+}
+
+TEST_F(PageOnDesktop, ElementsCanBeDraggedWhereFilesAreRefused)
+{
+    KCefView view(&window);
+    view.show();
+    view.createBrowser(page("/list",
+                            "<body style='margin:0'>"
+                            "<div draggable=true ondragstart='event.dataTransfer.setData(`text`, `a`)'"
+                            " style='height:100px;background:red'>a</div>"
+                            "<div ondragover='event.preventDefault()'"
+                            " ondrop='event.preventDefault(); document.title = `dropped`'"
+                            " style='height:100px;background:blue'>b</div>"));
+    bool isLoaded = false;
+    QObject::connect(&view, &KCefView::loadFinished, &view, [&] { isLoaded = true; });
+    ASSERT_TRUE(waitFor([&] { return isLoaded && window.isActiveWindow(); }));
+    support::Mouse mouse;
+    const QPoint start = view.mapToGlobal({100, 50});
+    // The program handles the drag in an event loop of its own.
+    QTimer steps;
+    int step = 0;
+    steps.callOnTimeout([&] {
+        constexpr int Drop = 12;
+        mouse.moveTo(start + QPoint(0, 10 * qMin(step, 10)));
+        if (step == 0)
+            mouse.press();
+        else if (step == Drop)
+            mouse.release();
+        step = (step + 1) % (Drop + 5);
+    });
+    steps.start(30);
+    EXPECT_TRUE(waitFor([&] { return view.title() == "dropped"; }));
+    steps.stop();
+    mouse.release();
 }

@@ -171,19 +171,30 @@ TEST_F(PageResourcesTest, OnlyTheSuitesOwnFilesReadOthers)
     }
 }
 
-TEST_F(PageResourcesTest, OnlyThePageThatTheProgramLoadsReadsFromAllServers)
+TEST_F(PageResourcesTest, OnlyPagesBesideThoseThatTheProgramLoadsReadFromAllServers)
 {
     const QTemporaryDir folder;
+    const QTemporaryDir elsewhere;
     const QString ask = "<script>fetch('" + page("/inside", "secret") +
                         "').then(() => document.title = 'read', () => document.title = 'refused')</script>";
-    support::writeFile(folder.filePath("next.html"), ask.toUtf8());
+    const QString next = support::writeFile(folder.filePath("next.html"), ask.toUtf8());
+    const QString other = support::writeFile(elsewhere.filePath("other.html"), ask.toUtf8());
     const QString first = support::writeFile(folder.filePath("first.html"), ask.toUtf8());
     JSApiBrowserSettings settings;
     settings.allowsAllOrigins = true;
     const auto client = open("file://" + first, settings);
     EXPECT_TRUE(waitFor([&] { return client->title == "read"; }));
-    client->browser->GetMainFrame()->ExecuteJavaScript("location = 'next.html'", {}, 0);
-    EXPECT_TRUE(waitFor([&] { return client->title == "refused"; }));
+    for (const auto& [path, title] :
+         {std::pair(other, "refused"), std::pair(next, "read"), std::pair(other, "refused")}) {
+        client->title.clear();
+        client->browser->GetMainFrame()->ExecuteJavaScript("location = 'file://" + path + "'", {}, 0);
+        EXPECT_TRUE(waitFor([&] { return client->title == title; })) << qPrintable(path);
+        // Before that, the engine replaces the entry in its history.
+        EXPECT_TRUE(waitFor([&] { return !client->browser->IsLoading(); }));
+    }
+    client->browser->GetMainFrame()->ExecuteJavaScript("history.back()", {}, 0);
+    EXPECT_TRUE(waitFor([&] { return client->title == "read"; }, 5000))
+        << qPrintable(client->title + client->loaded.join(" ") + client->browser->GetMainFrame()->GetURL());
 }
 
 TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)

@@ -18,6 +18,8 @@
 #include <QTemporaryDir>
 #include <QTimer>
 
+#include <future>
+
 // Tests for what programs and their users do with a loaded page.
 
 namespace {
@@ -117,6 +119,16 @@ TEST_F(ScaledPageTest, PagesAreScaledLikeWidgetsOnEverySite)
     EXPECT_TRUE(hasTitle("localhost" + width));
     view.loadURL(QUrl(page("/other", html).replace("localhost", "127.0.0.1")));
     EXPECT_TRUE(hasTitle("127.0.0.1" + width));
+}
+
+TEST_F(ScaledPageTest, WindowsAreAsLargeInPixelsOfThePageAsItWants)
+{
+    view.setPopupPolicy(KxWebViewPopup_Open);
+    open("<title>opener</title>");
+    page("/sized",
+         "<script>setInterval(() => opener.document.title = innerWidth + 'x' + innerHeight, 20)</script>");
+    view.executeJavaScript("window.open('/sized', '', 'width=300,height=200')");
+    EXPECT_TRUE(hasTitle("300x200"));
 }
 
 TEST_F(PageUseTest, InjectedScriptsRunBeforeThoseOfThePagesThatTheyAreFor)
@@ -507,12 +519,42 @@ TEST_F(PageUseTest, APageMayGoWhileItAsksWhyAnotherDidntCome)
 {
     open("");
     const QPointer<QWidget> browser = view.getWebView()->findChild<QWidget*>("KxCefWebView");
-    local.spoil("/page", servers::Fault::late(std::chrono::minutes(5)));
-    local.on("GET", "/file", "", [](const servers::Request&) {
-        return servers::Answer{200, "content", "application/octet-stream"};
+    std::promise<void> mayAnswer;
+    local.on("GET", "/gone", "", [wait = mayAnswer.get_future().share()](const servers::Request& request) {
+        if (request.method == "HEAD")
+            wait.wait();
+        return servers::Answer{404, "<title>gone</title>", "text/html"};
     });
-    view.loadURL(QUrl(local.url("/file", "http")));
-    ASSERT_TRUE(waitFor([&] { return local.requests("/page").size() == 2; }));
+    view.loadURL(QUrl(local.url("/gone", "http")));
+    ASSERT_TRUE(waitFor([&] { return local.requests("/gone").size() == 2; }));
     delete view.getWebView();
     EXPECT_TRUE(waitFor([&] { return !browser; }));
+    mayAnswer.set_value();
+}
+
+TEST_F(PageUseTest, APageThatStaysIsntAskedForAgain)
+{
+    open("<title>page</title>");
+    int stayed = 0;
+    QStringList news;
+    QObject::connect(&view, &KxWebViewContainer::pageStayed, &view, [&] { ++stayed; });
+    QObject::connect(&view, &KxWebViewContainer::loadFinishedWithCode, &view,
+                     [&](const QUrl& url, int code) { news << url.path() + QString::number(code); });
+    const std::pair<int, const char*> replies[] = {{200, "application/octet-stream"}, {204, ""}};
+    for (const auto& [status, type] : replies) {
+        local.on("GET", "/file", "", [status = status, type = type](const servers::Request&) {
+            return servers::Answer{status, status == 200 ? "content" : "", type};
+        });
+        stayed = 0;
+        view.loadURL(QUrl(local.url("/file", "http")));
+        EXPECT_TRUE(waitFor([&] { return stayed == 1; })) << status;
+    }
+    EXPECT_EQ(local.requests("/page").size(), 1u);
+    // The server has no answer to the question for the status.
+    local.on("GET", "/odd", "", [](const servers::Request& request) {
+        return servers::Answer{request.method == "HEAD" ? 405 : 404, "<title>odd</title>", "text/html"};
+    });
+    view.loadURL(QUrl(local.url("/odd", "http")));
+    EXPECT_TRUE(waitFor([&] { return stayed == 2; }));
+    EXPECT_EQ(news, QStringList());
 }

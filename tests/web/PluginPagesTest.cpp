@@ -131,7 +131,8 @@ TEST_F(PluginPagesTest, APluginsPageGetsTheIconsOfItsPlugin)
             view->setBrowserGroupName(group);
             view->createBrowser(m_servers.url("/icons", "http"));
             window.show();
-            view->executeJavaScript("document.title = document.images[0].naturalWidth");
+            view->executeJavaScript("const tell = () => document.title = document.images[0].naturalWidth;"
+                                    "document.readyState === 'complete' ? tell() : window.onload = tell");
             EXPECT_TRUE(waitFor([&] { return view->title() == width; })) << group;
         }
     }

@@ -1,4 +1,5 @@
 #include "WebViewTest.h"
+#include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 #include "support/Files.h"
 #include "support/Input.h"
@@ -9,6 +10,7 @@
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
 #include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
 #include "web/containers/webdialogs/KWaitingWidget.h"
+#include "web/containers/webdialogs/KxCommonWebShadowBorder.h"
 #include "web/containers/webdialogs/KxCommonWebWindow.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
@@ -18,6 +20,7 @@
 #include <QAccessible>
 #include <QAction>
 #include <QContextMenuEvent>
+#include <QDir>
 #include <QScreen>
 #include <QUrlQuery>
 
@@ -146,6 +149,38 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
     EXPECT_TRUE(window.findChildren<KxCommonWebDialog*>().isEmpty());
 }
 
+TEST_F(WebDialogsTest, APageHasItsDataBehindARedirectAndOnTheSuitesOtherPages)
+{
+    const QByteArray html = "<script>" + Call +
+                            "function got(text) { document.title = 'data: ' + JSON.parse(text).result }"
+                            "whenReady(() => call('getWebViewProperty', {key: 'transferData'}))</script>";
+    const QString target = page("/data", html);
+    const QString stranger = QString(target).replace("localhost", "127.0.0.1");
+    local.on("GET", "/moved", "", [=](const servers::Request&) {
+        return servers::Answer{302, "", "text/plain", {{"Location", target.toLatin1()}}};
+    });
+    const QString moved = local.url("/moved", "http").replace("localhost", "127.0.0.1");
+    const QString folder = QUrl::fromLocalFile(krt::dirs::diviveData()).toString();
+    QDir().mkpath(krt::dirs::diviveData());
+    for (const char* const name : {"/index.html", "/step2.html"})
+        support::writeFile(krt::dirs::diviveData() + name, html);
+    const struct
+    {
+        QString first;
+        QString second;
+        const char* dataOfSecond;
+    } cases[] = {{moved, stranger, "data: null"},
+                 {folder + "/index.html", folder + "/step2.html", "data: 7"}};
+    for (const auto& [first, second, dataOfSecond] : cases) {
+        const QPointer<Dialog> dialog = show(first);
+        dialog->getWebview()->setProperty("transferData", 7);
+        ASSERT_TRUE(waitForTitle(*dialog, "data: 7"));
+        dialog->getWebview()->executeJavaScript("document.title = ''; location.href = '" + second + "'");
+        EXPECT_TRUE(waitForTitle(*dialog, dataOfSecond));
+        delete dialog;
+    }
+}
+
 TEST_F(WebDialogsTest, APageThatDidntComeSaysSoAndComesAtOneClick)
 {
     const QString url = page("/later", "<title>here</title>" + QByteArray(50000, ' '));
@@ -231,6 +266,24 @@ TEST_F(WebDialogsTest, APageHasItsDialogFollowTheMouse)
     drag(QEvent::MouseButtonRelease, {60, 40});
     drag(QEvent::MouseMove, {90, 60});
     EXPECT_EQ(dialog->pos(), start + QPoint(60, 40));
+}
+
+TEST_F(WebDialogsTest, TheWholeScreenHasNoRoundCorners)
+{
+    const QPointer<Dialog> dialog = show(page("/page", "<title>page</title>"));
+    EXPECT_FALSE(dialog->mask().isEmpty());
+    dialog->showFullScreen();
+    EXPECT_TRUE(waitFor([&] { return dialog->mask().isEmpty(); }));
+}
+
+TEST_F(WebDialogsTest, ClosingTheShadowClosesTheDialog)
+{
+    const QPointer<Dialog> dialog = show(page("/page", "<title>page</title>"));
+    ASSERT_TRUE(waitForTitle(*dialog, "page"));
+    auto* const shadow = dialog->findChild<KxCommonWebShadowBorder*>();
+    ASSERT_TRUE(waitFor([&] { return shadow->isVisible(); }));
+    EXPECT_TRUE(shadow->close()) << "the program wouldn't end";
+    EXPECT_TRUE(waitFor([&] { return !dialog || !dialog->isVisible(); }));
 }
 
 TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)

@@ -159,6 +159,16 @@ void BrowserEvents::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int co
     });
 }
 
+void BrowserEvents::OnPageStays(IJSApiCefBrowser*)
+{
+    if (hasPage())
+        notify(m_view, [](WebView& view) {
+            // The host can have requested another page meanwhile.
+            if (!view.events().isLoadPending())
+                Q_EMIT view.pageStayed();
+        });
+}
+
 QString BrowserEvents::OnBeforeDownload(IJSApiCefBrowser*, const Download& download)
 {
     return m_view ? m_view->downloads().pathFor(download) : QString();
@@ -209,7 +219,7 @@ bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* fr
     if (!isIntercepted && m_view) {
         m_view->setNavigateUrl(url);
         if (isRedirect)
-            notify(m_view, [url](WebView& view) { Q_EMIT view.resourceRedirect(url); });
+            Q_EMIT m_view->resourceRedirect(url);
     }
     return isIntercepted;
 }

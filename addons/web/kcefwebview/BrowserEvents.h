@@ -25,6 +25,7 @@ public:
                      const QString& url) override;
     QString OnBeforeDownload(IJSApiCefBrowser*, const Download& download) override;
     bool OnDownloadUpdated(IJSApiCefBrowser*, const Download& download) override;
+    void OnPageStays(IJSApiCefBrowser*) override;
     void OnRenderProcessTerminated(IJSApiCefBrowser*, int status) override;
     bool OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                         bool isUserGesture, bool isRedirect) override;

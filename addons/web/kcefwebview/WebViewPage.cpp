@@ -62,14 +62,8 @@ void WebView::loadUrl(const QString& url)
 void WebView::loadUrlWithoutHistory(const QString& url)
 {
     const bool canReplace = page() && m_terminationStatus < 0 && !m_events->isLoadPending();
-    const QString script = canReplace ? corvane::replacePageScript(page()->address(), url) : QString();
-    // Loading the same address again adds no entry to the history.
-    if (script.isEmpty() || page()->address() == QUrl(url)) {
+    if (!canReplace || !browser()->GetMainFrame()->ReplaceURL(url))
         loadUrl(url);
-        return;
-    }
-    page()->expect(QUrl(url));
-    page()->runJavaScript(script);
 }
 
 void WebView::loadRequest(const QUrl& url, const QMap<QString, QString>& headers,

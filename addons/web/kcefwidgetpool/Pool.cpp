@@ -56,6 +56,16 @@ public:
             return view->deleteLater();
         view->hide();
         view->setParent(nullptr);
+        // The last user mustn't hear of the next one's pages, nor the next one find the last pages.
+        view->disconnect();
+        auto* const emptying = new QObject(view);
+        QObject::connect(view, &KCefView::loadFinished, emptying, [=, last = view->getMainUrl()] {
+            // The engine keeps the current page.
+            if (view->getMainUrl() == last)
+                return;
+            view->clearHistory();
+            emptying->deleteLater();
+        });
         // Resets the permissions and settings of the last page. enableAllMediaPermissions() comes first,
         // because it also enables the requests.
         view->enableAllMediaPermissions(false);

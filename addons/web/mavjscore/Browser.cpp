@@ -43,7 +43,11 @@ int newId()
 // Returns the address as a URL. Also accepts paths and addresses as users type them.
 QUrl toUrl(const QString& text)
 {
-    return text.startsWith('/') ? QUrl::fromLocalFile(text) : QUrl(text, QUrl::TolerantMode);
+    const QString address = text.trimmed();
+    if (address.startsWith('/'))
+        return QUrl::fromLocalFile(address);
+    const QUrl url(address, QUrl::TolerantMode);
+    return url.scheme().isEmpty() ? QUrl::fromUserInput(address) : url;
 }
 
 bool isForEngine(const QUrl& url)
@@ -167,7 +171,10 @@ void Browser::load(const QString& text)
     // The engine calls acceptsNavigation() for addresses of other programs only if the user has clicked a
     // link.
     if (!isForEngine(url)) {
+        const kbase::xo_comptr<Browser> self(this);
         acceptsNavigation({url});
+        if (!m_isLoading)
+            m_client->OnPageStays(this);
         return;
     }
     page()->expect(url);
@@ -214,6 +221,12 @@ void Browser::StopLoad()
 {
     if (page())
         page()->triggerAction(QWebEnginePage::Stop);
+}
+
+void Browser::ClearHistory()
+{
+    if (page())
+        page()->history()->clear();
 }
 
 void Browser::showDevTools()

@@ -48,6 +48,7 @@ public:
     void GoForward() override;
     void Reload(bool ignoresCache) override;
     void StopLoad() override;
+    void ClearHistory() override;
 
     IJSApiCefBrowser* GetBrowser() override { return this; }
     IJSApiBrowsersGroup* GetBrowsersGroup() override { return m_settings.group.get(); }
@@ -98,6 +99,7 @@ private:
     bool takeMenu(const QPoint& position);
     bool endFullScreen(const webengine::View::Key& key);
     void tellLoading(bool isLoading);
+    void tellStay();
     void tellProcess();
     void askForRight(const QUrl& origin, int feature);
     void startDownload(QWebEngineDownloadItem* download);

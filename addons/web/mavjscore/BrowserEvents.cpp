@@ -6,6 +6,7 @@
 #include "platform/krt/ksafe.h"
 #include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageTrust.h"
+#include "webengine/LoadErrors.h"
 #include "webengine/Page.h"
 #include "webengine/ResourceServer.h"
 #include "webengine/SchemeReplies.h"
@@ -15,11 +16,14 @@
 #include <QIcon>
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QScreen>
 #include <QTimer>
 #include <QWebEngineContextMenuData>
 #include <QWebEngineDownloadItem>
 #include <QWebEngineFullScreenRequest>
 #include <QWebEngineProfile>
+
+#include <algorithm>
 
 // Notifies the client of events of the page and of its user.
 
@@ -93,12 +97,19 @@ void Browser::watchPage()
         m_client->OnLoadEnd(this, &m_frame, httpStatus);
         tellLoading(false);
     });
+    // The reason for a failure is found out later, when another load can have begun.
+    connect(page, &Page::loadFinished, this, [this] { m_isLoading = false; });
     connect(page, &Page::failed, this, [this](int code, const QString& text, const QUrl& url) {
         const kbase::xo_comptr<Browser> self(this);
         m_client->OnLoadError(this, &m_frame, code, text, url.toString(QUrl::FullyEncoded));
-        tellLoading(false);
+        if (m_isLoading)
+            return;
+        if (code == webengine::LoadAborted)
+            tellStay();
+        else
+            tellLoading(false);
     });
-    connect(page, &Page::stayed, this, [this] { tellLoading(false); });
+    connect(page, &Page::stayed, this, &Browser::tellStay);
     connect(page, &Page::titleChanged, this,
             [this, page] { m_client->OnTitleChange(this, page->shownTitle()); });
     connect(page, &Page::urlChanged, this, [this, page] {
@@ -178,6 +189,13 @@ void Browser::tellLoading(bool isLoading)
     m_client->OnLoadingStateChange(this, isLoading, CanGoBack(), CanGoForward());
 }
 
+void Browser::tellStay()
+{
+    const kbase::xo_comptr<Browser> self(this);
+    tellLoading(false);
+    m_client->OnPageStays(this);
+}
+
 // Ends full screen if the key is Escape, whatever the page does with it. Returns whether it has.
 bool Browser::endFullScreen(const View::Key& key)
 {
@@ -200,6 +218,10 @@ bool Browser::takeMenu(const QPoint& position)
 // later.
 bool Browser::mayFollow(const Navigation& navigation)
 {
+    // The program's own resources are trusted pages. The engine would let every page open and frame them.
+    if (navigation.url.scheme() == "qrc")
+        return std::all_of(navigation.askers.begin(), navigation.askers.end(),
+                           [this](const QUrl& asker) { return isTrusted(asker); });
     if (!krt::ksafe::suiteSchemes().contains(navigation.url.scheme()))
         return true;
     for (const QUrl& asker : navigation.askers) {
@@ -319,8 +341,14 @@ bool Browser::takeWindow(Page* opened, const Window& window)
     // The program loads the new page, but this page has requested it.
     if (!mayFollow({window.url, true, true, false, false, true, window.askers}))
         return false;
+    // The page wants a size in its own pixels, which can be larger than the program's.
+    QRect geometry = window.geometry;
+    if (geometry.isValid())
+        geometry.setSize((QSizeF(geometry.size()) * opened->zoomFactor())
+                             .toSize()
+                             .boundedTo(m_view->screen()->availableSize()));
     const IJSApiCefClient::Popup popup = {window.url.toString(QUrl::FullyEncoded), window.frameName,
-                                          window.disposition, true, window.geometry};
+                                          window.disposition, true, geometry};
     const kbase::xo_comptr<Browser> self(this);
     kbase::xo_comptr<IJSApiCefClient> client;
     const bool isTaken = m_client->OnBeforePopup(this, popup, client.receive());
@@ -328,12 +356,12 @@ bool Browser::takeWindow(Page* opened, const Window& window)
         return false;
     const auto browser = kbase::create<Browser>(m_core, client.get(), m_settings);
     m_core.service().add(browser.get());
-    browser->open({nullptr, window.geometry, {}}, window.isLoading ? QString() : popup.url, opened);
+    browser->open({nullptr, geometry, {}}, window.isLoading ? QString() : popup.url, opened);
     // If the client doesn't take the page, it gets a window of its own, which is deleted when it is closed.
     if (!isTaken) {
         browser->view()->setAttribute(Qt::WA_DeleteOnClose);
         const QSize size = m_client->GetPopupSize(this);
-        if (!window.geometry.isValid() && !size.isEmpty())
+        if (!geometry.isValid() && !size.isEmpty())
             browser->view()->resize(size);
         connect(opened, &Page::titleChanged, browser->view(), &QWidget::setWindowTitle);
         browser->view()->show();

@@ -1,6 +1,7 @@
 #include "BrowserParts.h"
 
 #include "Browser.h"
+#include "web/engine/JavaScriptText.h"
 #include "webengine/Page.h"
 
 #include <QApplication>
@@ -112,6 +113,24 @@ IJSApiCefRequestContext* BrowserHost::GetRequestContext()
 QString Frame::GetURL()
 {
     return m_browser.page() ? m_browser.page()->address().toString(QUrl::FullyEncoded) : QString();
+}
+
+QString Frame::GetScriptURL()
+{
+    return m_browser.page() ? m_browser.page()->url().toString(QUrl::FullyEncoded) : QString();
+}
+
+bool Frame::ReplaceURL(const QString& url)
+{
+    webengine::Page* const page = m_browser.page();
+    // Loading the same address again adds no entry to the history either.
+    const QString script =
+        page && page->address() != QUrl(url) ? corvane::replacePageScript(page->address(), url) : QString();
+    if (script.isEmpty())
+        return false;
+    page->expect(QUrl(url));
+    page->runJavaScript(script);
+    return true;
 }
 
 void Frame::LoadURL(const QString& url)

@@ -63,6 +63,8 @@ public:
     void LoadRequest(const QUrl& url, const QMap<QString, QString>& headers, const QByteArray& body) override;
     void LoadString(const QString& html, const QString& url) override;
     void ExecuteJavaScript(const QString& script, const QString& scriptUrl, int startLine) override;
+    QString GetScriptURL() override;
+    bool ReplaceURL(const QString& url) override;
 };
 
 // Any other frame of a page. The engine only tells its address.

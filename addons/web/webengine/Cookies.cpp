@@ -61,7 +61,7 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
         return;
     }
     const auto wanted = [=] {
-        QList<QNetworkCookie> cookies = url.isEmpty() ? m_cookies : find(url);
+        QList<QNetworkCookie> cookies = url.isEmpty() ? m_cookies : find(url, name.isEmpty());
         const auto isOther = [&](const QNetworkCookie& cookie) {
             return !name.isEmpty() && cookie.name() != name.toUtf8();
         };
@@ -72,14 +72,14 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
     // earlier calls are still known here.
     const QList<QNetworkCookie> known = wanted();
     for (const QNetworkCookie& cookie : known)
-        m_store->deleteCookie(cookie, url);
+        deleteNow(url, cookie);
     // The engine hasn't reported the latest cookies yet.
     whenDone([=] {
         int count = known.size();
         for (const QNetworkCookie& cookie : wanted()) {
             const auto isIt = [&](const QNetworkCookie& one) { return one.hasSameIdentifier(cookie); };
             if (std::none_of(known.begin(), known.end(), isIt)) {
-                m_store->deleteCookie(cookie, url);
+                deleteNow(url, cookie);
                 ++count;
             }
             // Updates the copy now, so that the next call doesn't wait for the engine's signal.
@@ -88,6 +88,15 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
         if (finished)
             whenDone([=] { finished(count); });
     });
+}
+
+// The engine only deletes cookies that a request to the address would send.
+void Cookies::deleteNow(const QUrl& url, const QNetworkCookie& cookie)
+{
+    QUrl place = url;
+    if (!url.isEmpty())
+        place.setPath(cookie.path());
+    m_store->deleteCookie(cookie, place);
 }
 
 // Deletes all cookies of that name immediately, so that one that is set next isn't deleted.
@@ -111,15 +120,15 @@ void Cookies::visit(const QUrl& url, std::function<void(const QList<QNetworkCook
     whenDone([=] { finished(find(url)); });
 }
 
-QList<QNetworkCookie> Cookies::find(const QUrl& url) const
+QList<QNetworkCookie> Cookies::find(const QUrl& url, bool hasAnyPath) const
 {
     const QString path = url.path().isEmpty() ? "/" : url.path();
     QList<QNetworkCookie> found;
-    std::copy_if(m_cookies.begin(), m_cookies.end(), std::back_inserter(found),
-                 [&](const QNetworkCookie& cookie) {
-                     return isDomainOf(url.host(), cookie.domain()) && isPathOf(path, cookie.path()) &&
-                            (!cookie.isSecure() || url.scheme() == "https");
-                 });
+    std::copy_if(
+        m_cookies.begin(), m_cookies.end(), std::back_inserter(found), [&](const QNetworkCookie& cookie) {
+            return isDomainOf(url.host(), cookie.domain()) && (hasAnyPath || isPathOf(path, cookie.path())) &&
+                   (!cookie.isSecure() || url.scheme() == "https");
+        });
     return found;
 }
 

@@ -22,8 +22,8 @@ public:
 
     // Sets a cookie. Calls finished with whether the engine has accepted it.
     void set(const QUrl& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
-    // Deletes cookies. An empty name means all cookies of the address; an empty address means all cookies.
-    // Calls finished with their number.
+    // Deletes cookies. An empty name means all cookies of the address's host, whatever their path; an empty
+    // address means all cookies. Calls finished with their number.
     void remove(const QUrl& url, const QString& name, std::function<void(int)> finished);
     // Calls finished with the cookies that a request to the address would send.
     void visit(const QUrl& url, std::function<void(const QList<QNetworkCookie>&)> finished);
@@ -35,7 +35,9 @@ private:
     void whenDone(std::function<void()> next);
     void onAdded(const QNetworkCookie& cookie);
     void onRemoved(const QNetworkCookie& cookie);
-    QList<QNetworkCookie> find(const QUrl& url) const;
+    void deleteNow(const QUrl& url, const QNetworkCookie& cookie);
+    // Returns the cookies for url. If hasAnyPath is true, also returns those for other paths of its host.
+    QList<QNetworkCookie> find(const QUrl& url, bool hasAnyPath = false) const;
 
     QWebEngineCookieStore* const m_store;
     QList<QNetworkCookie> m_cookies;

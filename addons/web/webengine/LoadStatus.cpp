@@ -3,12 +3,15 @@
 #include "Cookies.h"
 #include "LoadErrors.h"
 #include "Page.h"
+#include "PageOwner.h"
 #include "Profile.h"
 
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
 #include <QTimer>
 #include <QWebEngineProfile>
+
+#include <algorithm>
 
 namespace webengine {
 
@@ -22,7 +25,11 @@ constexpr int MostTries = 500;
 // Reports the status. If the server has reported no error, the program or the page has cancelled the loading.
 void tell(int httpStatus, const Found& found)
 {
-    if (httpStatus >= 400)
+    // Some servers don't have the method of the question.
+    constexpr int AboutTheQuestion[] = {405, 501};
+    const bool isAboutPage = std::find(std::begin(AboutTheQuestion), std::end(AboutTheQuestion),
+                                       httpStatus) == std::end(AboutTheQuestion);
+    if (httpStatus >= 400 && isAboutPage)
         found({httpStatus, 0, {}});
     else
         found({0, LoadAborted, "ERR_ABORTED"});
@@ -37,6 +44,10 @@ void askServer(const Page& asking, const Found& found)
         if (!page)
             return;
         QNetworkRequest request(url);
+        QMap<QString, QString> headers;
+        page->owner().prepareRequest(url, PageOwner::ResourceType::ResourceTypeMainFrame, headers);
+        for (auto header = headers.begin(); header != headers.end(); ++header)
+            request.setRawHeader(header.key().toUtf8(), header.value().toUtf8());
         request.setHeader(QNetworkRequest::UserAgentHeader,
                           page->profile()->engineProfile()->httpUserAgent());
         request.setHeader(QNetworkRequest::CookieHeader, QVariant::fromValue(cookies));
@@ -45,6 +56,8 @@ void askServer(const Page& asking, const Found& found)
         request.setTransferTimeout();
         auto network = new QNetworkAccessManager(page);
         QNetworkReply* reply = network->head(request);
+        if (page->owner().ignoresCertificateErrors())
+            reply->ignoreSslErrors();
         QObject::connect(reply, &QNetworkReply::finished, page, [=] {
             network->deleteLater();
             tell(reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(), found);
@@ -53,26 +66,10 @@ void askServer(const Page& asking, const Found& found)
     asking.profile()->cookies()->visit(url, ask);
 }
 
-// Requests the status from the page's script, which can reuse the page's connection. The page's policy can
-// forbid that.
-void askFromPage(Page& asking, const Found& found)
-{
-    asking.runJavaScript("(() => { const question = new XMLHttpRequest();"
-                         "question.open('HEAD', location.href, false);"
-                         "try { question.send() } catch (error) {}"
-                         "return question.status })()",
-                         QWebEngineScript::ApplicationWorld, [=, id = asking.id()](const QVariant& status) {
-                             const Page* page = Page::find(id);
-                             if (page && status.toInt() == 0 && page->url().scheme().startsWith("http"))
-                                 askServer(*page, found);
-                             else if (page)
-                                 tell(status.toInt(), found);
-                         });
-}
-
 // Reads the error from the page that the engine shows if there was no reply. The signal can arrive before
-// that page, and then the script's result is lost, so this tries several times.
-void askErrorPage(Page& failed, int tries, const Found& found)
+// that page, and then the script's result is lost, so this tries several times. If the page for the target is
+// shown, only its server knows the status; if another page has stayed, the loading was cancelled.
+void askErrorPage(Page& failed, const QUrl& target, int tries, const Found& found)
 {
     constexpr char Question[] =
         "location.protocol != 'chrome-error:' ? 'another page'"
@@ -89,17 +86,21 @@ void askErrorPage(Page& failed, int tries, const Found& found)
         else if (reason.startsWith(httpStart))
             found({reason.mid(httpStart.size()).toInt(), 0, {}});
         else if (reason.isEmpty() && tries > 0)
-            QTimer::singleShot(PauseBetweenTries, page, [=] { askErrorPage(*page, tries - 1, found); });
+            QTimer::singleShot(PauseBetweenTries, page,
+                               [=] { askErrorPage(*page, target, tries - 1, found); });
+        else if (page->address().matches(target, QUrl::RemoveFragment) &&
+                 page->url().scheme().startsWith("http"))
+            askServer(*page, found);
         else
-            askFromPage(*page, found);
+            tell(0, found);
     });
 }
 
 } // namespace
 
-void findLoadStatus(Page& failed, const Found& found)
+void findLoadStatus(Page& failed, const QUrl& target, const Found& found)
 {
-    askErrorPage(failed, MostTries, found);
+    askErrorPage(failed, target, MostTries, found);
 }
 
 } // namespace webengine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <QUrl>
 
 #include <functional>
 
@@ -16,7 +17,8 @@ struct LoadStatus
     QString text;
 };
 
-// Finds the status and passes it to found, which isn't called if the page is deleted before.
-void findLoadStatus(Page& page, const std::function<void(const LoadStatus&)>& found);
+// Finds the status with which loading target has ended and passes it to found, which isn't called if the page
+// is deleted before.
+void findLoadStatus(Page& page, const QUrl& target, const std::function<void(const LoadStatus&)>& found);
 
 } // namespace webengine

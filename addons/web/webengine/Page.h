@@ -36,8 +36,8 @@ public:
     // The zoom level is 0 if a CSS pixel is a design pixel. Each step of 1 enlarges the page by 20 %.
     void setZoomLevel(double level);
     double zoomLevel() const;
-    // Sets whether local pages can read from all servers. Of pages that the program hasn't loaded itself,
-    // only trusted ones can.
+    // Sets whether local pages can read from all servers. Of other pages than those in the folders from which
+    // the program has loaded pages itself, only trusted ones can.
     void setReadsServers(bool on);
 
     QUrl address() const;

@@ -1,10 +1,12 @@
 #include "PagePrivate.h"
 
+#include "LoadErrors.h"
 #include "LoadStatus.h"
 #include "ResourceServer.h"
 #include "SchemeReplies.h"
 
 #include <QAction>
+#include <QFileInfo>
 #include <QTimer>
 #include <QWebEngineScript>
 #include <QWebEngineSettings>
@@ -66,10 +68,14 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.url = ResourceServer::instance().askedFor(url);
     navigation.isMainFrame = isMainFrame;
     navigation.isUserGesture = type == NavigationTypeLinkClicked || type == NavigationTypeFormSubmitted;
-    navigation.isRedirect = type == NavigationTypeRedirect;
+    // If the page's script goes elsewhere, the engine reports a redirect, too.
+    const bool canRedirect = isMainFrame && d->isGoing && address() != d->target;
+    navigation.isRedirect = type == NavigationTypeRedirect && (canRedirect || !isMainFrame);
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
-    navigation.askers = askers(isMainFrame);
+    // A page in the history has been allowed before.
+    if (type != NavigationTypeBackForward)
+        navigation.askers = askers(isMainFrame);
     const bool isForOtherProgram = belongsToOtherProgram(url);
     if (isMainFrame && (isForOtherProgram || navigation.isUserGesture))
         d->programsLoad.onLink();
@@ -82,10 +88,9 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     if (!isFine)
         return false;
     limitReading(navigation);
-    // If the page's script goes elsewhere, the engine reports a redirect, too. It reports none to another
-    // program, but a page that isn't claimed yet only has the form that is being sent.
-    const bool isServersRedirect =
-        (navigation.isRedirect || d->isUnclaimed) && d->isGoing && address() != d->target;
+    // The engine reports no redirect to another program, but a page that isn't claimed yet only has the form
+    // that is being sent.
+    const bool isServersRedirect = navigation.isRedirect || (d->isUnclaimed && canRedirect);
     if (!isForOtherProgram && !isServersRedirect)
         d->programsLoad.begin(ofProgram);
     goTo(navigation, isServersRedirect);
@@ -112,10 +117,14 @@ void Page::limitReading(const PageOwner::Navigation& next)
     settings()->setAttribute(ReadsFiles, (!next.isPagesWish || !isStranger) && isTrusted);
     // A reloaded page keeps the setting. Another file can come from anywhere, such as one that the user has
     // dropped on the page.
-    if (now.path() != next.url.path())
-        settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls,
-                                 d->readsServers &&
-                                     (!next.isPagesWish || !next.url.isLocalFile() || isTrusted));
+    if (now.path() == next.url.path())
+        return;
+    const QString folder = QFileInfo(next.url.toLocalFile()).path();
+    if (!next.isPagesWish && next.url.isLocalFile())
+        d->programsFolders << folder;
+    settings()->setAttribute(
+        QWebEngineSettings::LocalContentCanAccessRemoteUrls,
+        d->readsServers && (!next.url.isLocalFile() || isTrusted || d->programsFolders.contains(folder)));
 }
 
 // Notes where the page goes and who has requested it.
@@ -189,8 +198,10 @@ void Page::endRedirects()
 void Page::findStatus()
 {
     const QUrl url = d->target;
-    findLoadStatus(*this, [=](const LoadStatus& status) {
-        if (status.httpStatus)
+    findLoadStatus(*this, url, [=, load = d->loadCount](const LoadStatus& status) {
+        if (load != d->loadCount)
+            Q_EMIT failed(LoadAborted, "ERR_ABORTED", url); // another page has been requested meanwhile
+        else if (status.httpStatus)
             Q_EMIT loaded(status.httpStatus);
         else
             Q_EMIT failed(status.error, status.text, url);

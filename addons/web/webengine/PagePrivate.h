@@ -3,6 +3,8 @@
 #include "Page.h"
 #include "RequestInterceptor.h"
 
+#include <QSet>
+
 namespace webengine {
 
 // The address that the program loads in a page. If the user follows a link meanwhile, the engine cancels the
@@ -79,6 +81,7 @@ struct Page::Private
     bool isOthersWish = false;
     double zoomLevel = 0;
     bool readsServers = false;
+    QSet<QString> programsFolders; // with local pages that the program has loaded
 };
 
 } // namespace webengine

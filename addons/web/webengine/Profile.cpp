@@ -6,6 +6,7 @@
 #include "ResourceServer.h"
 #include "SchemeReplies.h"
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QOpenGLContext>
 #include <QPointer>
@@ -66,20 +67,56 @@ void prepareEngine()
         qputenv("QT_QUICK_BACKEND", "software");
 }
 
-// Locks the folder for this process, because the engine's files can't be shared. If it is in use, sets folder
-// to another one beside it. Returns the lock, which is an open file, or -1 if there is none.
-int lockFolder(QString& folder)
+constexpr int InUse = -2;
+
+// Locks the folder for this process. Returns the lock, which is an open file, -1 if there can be none, or
+// InUse if another process has it.
+int lockFolder(const QString& folder)
 {
-    const QString first = folder;
-    for (int number = 2;; ++number) {
-        QDir().mkpath(folder);
-        const QByteArray path = QFile::encodeName(folder + "/in-use.lock");
-        const int file = ::open(path.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-        if (file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
-            return file;
-        ::close(file);
-        folder = first + '.' + QString::number(number);
+    const QByteArray path = QFile::encodeName(folder + "/in-use.lock");
+    const int file = ::open(path.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
+        return file;
+    ::close(file);
+    return InUse;
+}
+
+// Moves data to the program's folder that earlier versions stored for all programs: for the first one that
+// ran in folder itself, and for others in numbered folders beside it.
+void takeOldData(const QString& folder, const QString& programs)
+{
+    QString old = folder;
+    for (int number = 2; QFile::exists(old); ++number) {
+        const int lock = QFile::exists(old + "/storage") ? lockFolder(old) : InUse;
+        const bool isTaken = lock != InUse && QDir().rename(old + "/storage", programs + "/storage");
+        if (isTaken)
+            QDir().rename(old + "/cache", programs + "/cache");
+        if (lock >= 0)
+            ::close(lock);
+        if (isTaken)
+            return;
+        old = folder + '.' + QString::number(number);
     }
+}
+
+// Sets folder to the one inside it for this program, so that pages find there what they have stored in the
+// same program. The engine's files can't be shared, so further processes have numbered folders. Returns the
+// lock.
+int openFolder(QString& folder)
+{
+    const QString first = folder + '/' + QFileInfo(QCoreApplication::applicationFilePath()).fileName();
+    QString programs = first;
+    QDir().mkpath(programs);
+    int lock = lockFolder(programs);
+    if (lock != InUse && !QFile::exists(programs + "/storage"))
+        takeOldData(folder, programs);
+    for (int number = 2; lock == InUse; ++number) {
+        programs = first + '.' + QString::number(number);
+        QDir().mkpath(programs);
+        lock = lockFolder(programs);
+    }
+    folder = programs;
+    return lock;
 }
 
 } // namespace
@@ -141,7 +178,7 @@ Profile::Profile(const QString& folder)
         d->profile = std::make_unique<QWebEngineProfile>();
     } else {
         QString path = folder;
-        d->lock = lockFolder(path);
+        d->lock = openFolder(path);
         d->profile = std::make_unique<QWebEngineProfile>("corvane");
         d->profile->setPersistentStoragePath(path + "/storage");
         d->profile->setCachePath(path + "/cache");

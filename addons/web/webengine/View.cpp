@@ -171,6 +171,11 @@ bool View::eventFilter(QObject* object, QEvent* event)
             if (url.isLocalFile())
                 files << url.toLocalFile();
         }
+        // Without files, the page may also move its own elements where the owner refuses what comes from
+        // outside.
+        const auto* const source = qobject_cast<QWidget*>(drag->source());
+        if (files.isEmpty() && source && (source == m_view || m_view->isAncestorOf(source)))
+            break;
         Q_EMIT filesDraggedIn(files, isTaken);
         if (isTaken)
             drag->ignore();

@@ -160,6 +160,7 @@ private:
         m_name->setText(account ? account->userInfo().userName : tr("nobody"));
         m_userId->setText(account ? account->userId() : "–");
         m_session->setText(account && account->sessionInfo().isValid ? tr("valid") : tr("none"));
+        m_signIn->setEnabled(!account);
         m_signOut->setEnabled(account);
         m_rights->setEnabled(account);
         m_kind->setCurrentIndex(account ? account->kind() - 1 : 0);

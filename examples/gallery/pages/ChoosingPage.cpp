@@ -8,7 +8,6 @@
 #include "ui/editors/NuvoTagWidget.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
-#include <QCoreApplication>
 #include <QFormLayout>
 #include <QGridLayout>
 
@@ -108,7 +107,7 @@ QWidget* saving()
     auto* chosen = new KSaveLocationComboBox;
     KSaveFilePathParame folder;
     folder.savePathType = KSaveFilePathParame::LocalFolder;
-    folder.setLocalMachineDirPath(QCoreApplication::applicationDirPath());
+    folder.setLocalMachineDirPath("/usr/share"); // users can't save there
     chosen->setSavePathParame(folder);
     layout->addRow("&Chosen", chosen);
     layout->addRow(QString(), KSaveLocationComboBox::genInvalidToastWidget(nullptr));

@@ -3,6 +3,7 @@
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "pages/PageParts.h"
 #include "pages/PanePage.h"
+#include "web/containers/KxWebViewContainer.h"
 
 // Shows the cloud's page in the file dialog, which contains the files of the user who is signed in.
 
@@ -30,6 +31,23 @@ public:
         if (!isChosen)
             m_choice->setText("Nothing was chosen.");
     }
+
+protected:
+    // Makes images wait for the web page, which the control creates when it is first shown.
+    void showEvent(QShowEvent* event) override
+    {
+        PanePage::showEvent(event);
+        auto* const view = findChild<KxWebViewContainer*>();
+        if (!view || std::exchange(m_isStarted, true))
+            return;
+        setProperty("isBusy", true);
+        const auto end = [this] { setProperty("isBusy", false); };
+        connect(view, &KxWebViewContainer::loadFinished, this, end);
+        connect(view, &KxWebViewContainer::browserException, this, end);
+    }
+
+private:
+    bool m_isStarted = false;
 };
 
 QWidget* createPage()

@@ -79,11 +79,8 @@ private:
         auto* facts = new QWidget;
         auto* form = new QFormLayout(facts);
         form->setContentsMargins(0, 0, 0, 0);
-        for (auto& [title, label] : {std::pair<QString, QLabel*&>(tr("Name:"), m_name),
-                                     std::pair<QString, QLabel*&>(tr("Network:"), m_network)}) {
-            label = new QLabel;
-            form->addRow(title, label);
-        }
+        m_name = new QLabel;
+        form->addRow(tr("Name:"), m_name);
         m_signIn = new NuvoButton(tr("&Sign in"));
         m_signOut = new NuvoButton(tr("Sign &out"));
         connect(m_signIn, &NuvoButton::clicked, this,
@@ -124,9 +121,9 @@ private:
         const QVariantMap record = m_cloud.getLoginInfoMap();
         const bool isSignedIn = record["isLogined"].toBool();
         m_name->setText(isSignedIn ? record["userName"].toString() : tr("nobody"));
-        m_network->setText(record["isOnLine"].toBool() ? tr("online") : tr("offline"));
         m_folder->setText(isSignedIn ? record["cachePath"].toString() : "–");
         m_size->setText("–");
+        m_signIn->setEnabled(!isSignedIn);
         for (QWidget* const button : {m_signOut, m_addCopy, m_clear})
             button->setEnabled(isSignedIn);
         m_record->clear();
@@ -165,15 +162,14 @@ private:
         // Web views don't trust the test servers' certificate.
         if (areLocalServersUsed())
             file.url = localServers().url("/plus/fab/pcapps/app/?id=SpaceLimit&", "http") +
-                       skinColors({"surface", "text", "text-soft", "border-strong", "accent", "accent-hover",
-                                   "accent-mark"});
+                       skinColors({"surface", "text", "text-soft", "border", "border-strong", "accent",
+                                   "accent-hover", "accent-mark"});
         dialog->reload(file);
         dialog->show();
     }
 
     KCloudSvrProxy& m_cloud;
     QLabel* m_name;
-    QLabel* m_network;
     NuvoButton* m_signIn;
     NuvoButton* m_signOut;
     NuvoLabel* m_folder;

@@ -39,6 +39,8 @@ class DesktopPage : public QWidget
 public:
     DesktopPage()
         : m_actions(table(tr("Jump list"), {tr("Entry"), tr("Starts")}, 120))
+        , m_open(button(tr("Open"), &DesktopPage::startShortcut))
+        , m_delete(button(tr("Delete"), &DesktopPage::deleteShortcut))
         , m_aboutShortcut(new QLabel)
     {
         m_aboutShortcut->setTextFormat(Qt::PlainText);
@@ -55,10 +57,9 @@ public:
                           m_actions}),
             1);
         layout->addWidget(
-            group(tr("Desktop shortcut"), {inOneLine({button(tr("Create"), &DesktopPage::createShortcut),
-                                                      button(tr("Open"), &DesktopPage::startShortcut),
-                                                      button(tr("Delete"), &DesktopPage::deleteShortcut)}),
-                                           m_aboutShortcut}));
+            group(tr("Desktop shortcut"),
+                  {inOneLine({button(tr("Create"), &DesktopPage::createShortcut), m_open, m_delete}),
+                   m_aboutShortcut}));
         showActions();
         showShortcut();
     }
@@ -156,6 +157,8 @@ private:
     {
         QString target, arguments, icon;
         int index = 0;
+        for (QWidget* const button : {m_open, m_delete})
+            button->setEnabled(QFile::exists(shortcutPath()));
         if (!error.isEmpty() || !QFile::exists(shortcutPath())) {
             m_aboutShortcut->setText(error.isEmpty() ? tr("There is no shortcut yet.") : error);
             return;
@@ -175,6 +178,8 @@ private:
     }
 
     QTreeWidget* const m_actions;
+    NuvoButton* const m_open;
+    NuvoButton* const m_delete;
     QLabel* const m_aboutShortcut;
 };
 

@@ -17,6 +17,7 @@
 
 #include <QCoreApplication>
 #include <QEventLoop>
+#include <QFileSystemModel>
 #include <QLabel>
 #include <QTemporaryDir>
 #include <QTimer>
@@ -101,12 +102,12 @@ private:
         m_ownCloud->setText("Use the gallery's own page for cloud files");
         m_ownCloud->setChecked(krt::kcmc::support("ThirdCloudDisk"));
         layout->addWidget(m_ownCloud);
-        layout->addWidget(group("Restart the gallery with",
-                                {restart("Compact fields", {"Support/FileDialogLayout=true"}),
-                                 restart("Cloud drive", {"Product/DriveMode=true"}),
-                                 restart("A company's cloud", {"Support/ThirdCloudDisk=true",
+        layout->addWidget(group("Open another gallery with",
+                                {another("Compact fields", {"Support/FileDialogLayout=true"}),
+                                 another("Cloud drive", {"Product/DriveMode=true"}),
+                                 another("A company's cloud", {"Support/ThirdCloudDisk=true",
                                                                "Support/FileDlgCheckCloudDiskEntry=true"}),
-                                 restart("Formats for teams", {"Support/EnableSupportTeamSecurity=true"})},
+                                 another("Formats for teams", {"Support/EnableSupportTeamSecurity=true"})},
                                 Qt::Horizontal));
         layout->addWidget(group("Places", {addedPlace()}));
         return options;
@@ -167,9 +168,9 @@ private:
         return row;
     }
 
-    // Creates a button that starts another gallery with these product values, which a program reads only
+    // Creates a button that opens another gallery with these product values, which a program reads only
     // once.
-    NuvoButton* restart(const QString& text, const QStringList& values)
+    NuvoButton* another(const QString& text, const QStringList& values)
     {
         auto* const button = new NuvoButton(text);
         button->getThemeSupports()->setFocusFrameEnabled(true);
@@ -281,9 +282,13 @@ private:
         window.setMinimumSize(0, 0);
         window.resize(scaledForText(780), scaledForText(520));
         window.show();
-        // Waits for the files, which are listed in the background.
+        // Waits for the files, which are listed in the background, and then for their icons.
         QEventLoop loop;
-        QTimer::singleShot(200, &loop, &QEventLoop::quit);
+        auto* const files = window.findChild<QFileSystemModel*>();
+        connect(files, &QFileSystemModel::directoryLoaded, &loop, [files, &loop] {
+            files->sort(0);
+            QTimer::singleShot(200, &loop, &QEventLoop::quit);
+        });
         loop.exec(QEventLoop::ExcludeUserInputEvents);
         const QPixmap picture = grabShape(window);
         dialog.setFace(nullptr);

@@ -121,14 +121,16 @@ class Pictures : public QWidget, private IKFakeGaussianBlurObserver
 public:
     Pictures()
     {
-        auto* layout = new QHBoxLayout(this);
+        auto* layout = new QGridLayout(this);
         layout->setContentsMargins(0, 0, 0, 0);
-        for (QLabel*& picture : m_pictures) {
-            picture = new QLabel;
-            picture->setAccessibleName(tr("Picture of the window"));
-            layout->addWidget(picture);
+        const QString places[] = {tr("In the upper left corner of the screen"),
+                                  tr("In the lower right corner")};
+        for (int column = 0; column < 2; ++column) {
+            m_pictures[column] = named(tr("Picture of the window"), new QLabel);
+            layout->addWidget(m_pictures[column], 0, column);
+            layout->addWidget(new QLabel(places[column]), 1, column);
         }
-        layout->addStretch();
+        layout->setColumnStretch(2, 1);
         connect(KDrawHelper::currentSkin(), &NuvoSkin::skinChanged, this, &Pictures::paint);
         connect(NuvoAero::appAero(), &NuvoAero::aeroChanged, this, &Pictures::paint);
         gaussianblur::supportGroup()->setObserver(this);

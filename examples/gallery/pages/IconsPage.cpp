@@ -97,7 +97,7 @@ QWidget* createArea()
     regIconColorGroup(area, "GalleryArea");
     for (const char* name : {"button_stroke_plus", "combobox_stroke_search", "editor_stroke_show"}) {
         const QIcon icon = bindIconStyleColor(loadIcon(name), area);
-        layout->addWidget(new IconLine(QString("In a colored area: ") + name, icon, false));
+        layout->addWidget(new IconLine(QString("Colored: ") + name, icon, false));
     }
     return area;
 }

@@ -48,6 +48,7 @@ private:
     {
         auto* made = named(name, new NuvoCloseButton(this, false));
         made->setIcon(KDrawHelper::loadIcon(icon));
+        made->setFocusPolicy(Qt::NoFocus);
         QObject::connect(made, &NuvoButton::clicked, this, clicked);
         return made;
     }

@@ -127,12 +127,27 @@ public:
     }
 };
 
+// Shows its menu as if the mouse were over the first entry.
+class MenuPlace : public QWidget
+{
+public:
+    MenuPlace()
+        : menu(createMenu(this))
+    {}
+
+    NuvoMenu* const menu;
+
+protected:
+    // A menu forgets the entry when it is hidden.
+    void showEvent(QShowEvent*) override { menu->setActiveAction(menu->actions().at(1)); }
+};
+
 // Returns the menu as a part of the page, which can't be used.
 QWidget* openMenu()
 {
-    auto* const place = new QWidget;
+    auto* const place = new MenuPlace;
     auto* const layout = new QVBoxLayout(place);
-    NuvoMenu* const menu = createMenu(place);
+    NuvoMenu* const menu = place->menu;
     menu->ensurePolished();
     menu->setWindowFlags(Qt::Widget);
     auto* const style = new OneColumnStyle;
@@ -144,7 +159,6 @@ QWidget* openMenu()
     menu->setFocusPolicy(Qt::NoFocus);
     layout->addWidget(menu, 0, Qt::AlignTop | Qt::AlignLeft);
     Q_EMIT static_cast<QMenu*>(menu)->aboutToShow();
-    menu->setActiveAction(menu->actions().at(1));
     menu->show();
     return place;
 }
@@ -166,7 +180,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Popups, "menus", "Menus", "Menus with switches, buttons and explanations",
+const Page page(PageGroup::Popups, "menus", "Menus", "For buttons and menu bars, with switches and explanations",
                 "NuvoMenu and its actions", createPage);
 
 } // namespace

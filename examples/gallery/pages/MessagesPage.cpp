@@ -7,6 +7,7 @@
 #include "ui/popups/NuvoToastWidget.h"
 
 #include <QGridLayout>
+#include <QScrollArea>
 
 // Shows toasts and message bars, both as permanent parts of the page and as they appear in programs.
 
@@ -109,7 +110,10 @@ QWidget* barPictures()
     open->getThemeSupports()->setFocusFrameEnabled(true);
     QObject::connect(open, &NuvoButton::clicked, open, [open] {
         constexpr int duration = 200;
-        Bar::showTip(open->window(), Bar::T_Warning, "The document is open for reading only", "Edit", {},
+        QWidget* place = open;
+        while (!qobject_cast<QScrollArea*>(place->parentWidget()))
+            place = place->parentWidget();
+        Bar::showTip(place, Bar::T_Warning, "The document is open for reading only", "Edit", {},
                      Bar::T_FilledButton, Bar::T_AlignDefault, duration, duration);
     });
     return group("Message bars", widgets << open);

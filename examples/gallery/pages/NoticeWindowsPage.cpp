@@ -14,7 +14,7 @@ class NotFound : public KNotFoundFileDlgBase
 {
 public:
     explicit NotFound(QWidget* parent)
-        : KNotFoundFileDlgBase("Letter.vorn",
+        : KNotFoundFileDlgBase("Letter to the council.vorn",
                                "The file \"Letter to the council.vorn\" can't be found.\n"
                                "It was moved, renamed or deleted.",
                                QString(), 0, parent)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperTheme.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -10,6 +11,7 @@
 #include <QPointer>
 #include <QStyleOptionGroupBox>
 #include <QStylePainter>
+#include <QStyledItemDelegate>
 #include <QTreeWidget>
 
 // Functions and widgets that several pages use.
@@ -117,12 +119,38 @@ Widget* named(const QString& name, Widget* widget)
     return widget;
 }
 
+// Makes a disabled item of a list readable, and doesn't highlight it under the mouse.
+inline void showAsNote(QStyleOptionViewItem* option)
+{
+    option->state |= QStyle::State_Enabled;
+    option->state &= ~QStyle::State_MouseOver;
+    option->palette.setColor(QPalette::Text,
+                             KDrawHelper::getColorFromTheme("CommonThemePalette", "text-soft",
+                                                            option->palette.color(QPalette::Text)));
+}
+
+// Draws the rows of tables, also hints.
+class TableDelegate : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+protected:
+    void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override
+    {
+        QStyledItemDelegate::initStyleOption(option, index);
+        if (!(index.flags() & Qt::ItemIsEnabled))
+            showAsNote(option);
+    }
+};
+
 // Creates a table whose first column is as wide as its contents.
 inline QTreeWidget* table(const QString& name, const QStringList& headers, int height)
 {
     auto* table = named(name, new QTreeWidget);
     table->setHeaderLabels(headers);
     table->setRootIsDecorated(false);
+    table->setItemDelegate(new TableDelegate(table));
     table->setMinimumHeight(scaled(height));
     table->header()->setSectionResizeMode(0, QHeaderView::ResizeToContents);
     return table;

@@ -58,7 +58,7 @@ private:
     QWidget* createList()
     {
         m_list = table(tr("Plug-ins"),
-                       {tr("Name"), tr("Version"), tr("Newer"), tr("Loaded"), tr("From"), tr("State")}, 240);
+                       {tr("Name"), tr("Version"), tr("Newer"), tr("Loading"), tr("From"), tr("State")}, 240);
         m_list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
         connect(m_list, &QTreeWidget::currentItemChanged, this, &PluginListPage::updateButtons);
         m_run = new NuvoButton(tr("&Run"));

@@ -166,7 +166,7 @@ QWidget* toolTips()
 {
     auto* plain = button("Short");
     auto* full = button("With a title");
-    auto* dark = button("Dark");
+    auto* dark = button("In contrast");
     auto* darkTip = toolTip(dark, "Version history", "Every version of the last 30 days");
     darkTip->setStyleMode(NuvoToolTip::Dark);
     return group(

@@ -113,8 +113,12 @@ private:
         list->header()->setStretchLastSection(false);
         list->header()->setSectionResizeMode(0, QHeaderView::Stretch);
         list->header()->setSectionResizeMode(1, QHeaderView::ResizeToContents);
-        for (const servers::Servers::Offer& offer : localServers().offers())
-            (new QTreeWidgetItem(list, {offer.purpose, offer.path}))->setToolTip(0, offer.purpose);
+        QString purpose;
+        for (const servers::Servers::Offer& offer : localServers().offers()) {
+            // Some offers can be used with several HTTP methods.
+            if (std::exchange(purpose, offer.purpose) != offer.purpose)
+                (new QTreeWidgetItem(list, {offer.purpose, offer.path}))->setToolTip(0, offer.purpose);
+        }
         return growingGroup(tr("What the test servers offer"), {list});
     }
 

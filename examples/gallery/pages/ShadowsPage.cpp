@@ -3,14 +3,17 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBlurredShadow.h"
 #include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/KDrawHelperWidget.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
+#include "ui/windows/NuvoBoxShadow.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
 #include "web/containers/webwidget/KJsApiWebShadowWidget.h"
 
 #include <QApplication>
+#include <QEasingCurve>
 #include <QGridLayout>
 #include <QLabel>
 #include <QMenu>
@@ -25,6 +28,7 @@ using namespace KDrawHelper;
 namespace {
 
 const double CornerRadius = 8;
+const QColor NarrowShadow = Qt::black;
 
 // A window without a frame, which can be dragged. Escape closes it.
 class Card : public QWidget
@@ -75,7 +79,9 @@ void addDropShadow(QWidget* window)
 
 void addFramelessShadow(QWidget* window)
 {
-    new NuvoShadowBorderToFramelessWindow(window, window, true, scaled(CornerRadius), scaled(10));
+    auto* shadow =
+        new NuvoShadowBorderToFramelessWindow(window, window, true, scaled(CornerRadius), scaled(10));
+    shadow->setDrawPrimitive(false, NarrowShadow);
 }
 
 void addFrame(QWidget* window)
@@ -111,29 +117,60 @@ void paintRings(QPainter* painter, const QRect& window)
     shadow.drawShadow = true;
     shadow.layered = true;
     shadow.shadowWidth = scaled(20);
+    shadow.shadowOffset = {0, scaled(8)};
     shadow.radius = shadow.layeredRadius = scaled(CornerRadius);
-    shadow.ringShadowColor = getColorFromTheme("NuvoShadowBorder", "shadow", QColor());
-    shadow.rect = window + QMargins(1, 1, 1, 1) * shadow.shadowWidth;
+    shadow.ringShadowColor = getColorFromTheme("NuvoDialog", "shadow", QColor());
+    shadow.rect = (window + QMargins(1, 1, 1, 1) * shadow.shadowWidth).translated(shadow.shadowOffset);
     QApplication::style()->drawPrimitive(NuvoStyle::PE_KShadowBorder, &shadow, painter);
 }
 
-template<int Extent, int Offset>
-void paintBlurred(QPainter* painter, const QRect& window)
+void paintDropShadow(QPainter* painter, const QRect& window)
 {
-    drawRawBlurShadow(painter, window, scaled(CornerRadius),
-                      getColorFromTheme("CommonThemePalette", "shadow", QColor()), scaled(Extent),
-                      scaled(Extent), 0, scaled(Offset));
+    const int blur = scaled(48);
+    const QRect shape({blur, blur}, window.size());
+    const QPoint origin = window.topLeft() + QPoint(0, scaled(24)) - shape.topLeft();
+    painter->translate(origin);
+    drawDropShadowPixmap(painter, shape + QMargins(blur, blur, blur, blur), shape, scaled(CornerRadius), blur,
+                         getColorFromTheme("CommonPalette", "shadow-window", QColor()), QColor(), QPoint(),
+                         QPoint());
+    painter->translate(-origin);
+}
+
+void paintFramelessShadow(QPainter* painter, const QRect& window)
+{
+    const int width = scaled(10);
+    KDrawShadowArgs shadow;
+    shadow.rect = window + QMargins(width, width, width, width);
+    shadow.color = NarrowShadow;
+    shadow.curve = QEasingCurve::OutQuart;
+    shadow.radius = 0;
+    shadow.spreadRadius = 0;
+    shadow.blurRadius = width + scaled(CornerRadius);
+    drawShadowBorder(painter, shadow);
+}
+
+void paintFrame(QPainter* painter, const QRect& window)
+{
+    const int width = scaled(CornerRadius);
+    const QRect frame = window + QMargins(width, width, width, width);
+    NuvoBoxShadow shadow(nullptr, 0, scaled(8), scaled(32), QColor("#40000000"), 0);
+    shadow.setRadius(width);
+    shadow.draw(painter, window + shadow.shadowMargins());
+    drawBackGroundPlus(painter, frame, getCommonLayerThemeColor(),
+                       getColorFromTheme("CommonThemePalette", "border", QColor()), width, AllCorners);
 }
 
 const struct
 {
     const char* title;
+    const char* className; // the text of the image
     void (*add)(QWidget* window);
     void (*paint)(QPainter* painter, const QRect& window);
-} Kinds[] = {{"Rings, to resize the window", addRings, paintRings},
-             {"Drop shadow", addDropShadow, paintBlurred<20, 6>},
-             {"Narrow shadow", addFramelessShadow, paintBlurred<10, 2>},
-             {"Frame of web pages", addFrame, paintBlurred<16, 8>}};
+} Kinds[] = {
+    {"Rings, to resize the window", "NuvoShadowBorder::RingShadow", addRings, paintRings},
+    {"Drop shadow", "NuvoShadowBorder::DropShadow", addDropShadow, paintDropShadow},
+    {"Narrow shadow", "NuvoShadowBorderToFramelessWindow", addFramelessShadow, paintFramelessShadow},
+    {"Frame of web pages", "KJsApiWebShadowWidget", addFrame, paintFrame}};
 
 // An image of a window with its shadow, as on a desktop with a compositor.
 class Sample : public QWidget
@@ -142,21 +179,21 @@ public:
     explicit Sample(int kind)
         : m_kind(kind)
     {
-        setMinimumSize(scaled(320), scaled(200));
+        setMinimumSize(scaled(360), scaled(220));
         setAccessibleName(Kinds[kind].title);
     }
 
 protected:
     void paintEvent(QPaintEvent*) override
     {
-        QRect window(QPoint(), Scaling::dpiScaledSize(240, 130));
-        window.moveCenter(rect().center());
+        QRect window({0, scaled(24)}, Scaling::dpiScaledSize(280, 130)); // shadows are larger below
+        window.moveCenter({rect().center().x(), window.center().y()});
         QPainter painter(this);
         painter.setRenderHint(QPainter::Antialiasing);
         Kinds[m_kind].paint(&painter, window);
-        drawBackGroundPlus(&painter, window, getCommonLayerThemeColor(),
-                           getColorFromTheme("CommonThemePalette", "border", QColor()), scaled(CornerRadius),
+        drawBackGroundPlus(&painter, window, getCommonLayerThemeColor(), QColor(), scaled(CornerRadius),
                            AllCorners);
+        painter.drawText(window, Qt::AlignCenter, Kinds[m_kind].className);
     }
 
 private:
@@ -178,8 +215,9 @@ QWidget* createPage()
         layout->addWidget(new Sample(kind), row, kind % 2);
         layout->addWidget(open, row + 1, kind % 2, Qt::AlignHCenter);
     }
-    layout->addWidget(menuOpener(), 4, 0, 1, 2, Qt::AlignHCenter);
-    layout->setRowStretch(5, 1);
+    layout->setRowMinimumHeight(4, scaled(24));
+    layout->addWidget(menuOpener(), 5, 0, 1, 2, Qt::AlignHCenter);
+    layout->setRowStretch(6, 1);
     return page;
 }
 

@@ -153,7 +153,7 @@ private:
         m_state->setWordWrap(true);
         const bool isOffered = areLocalServersUsed();
         m_get->setEnabled(isOffered);
-        m_state->setText(isOffered ? tr("Not downloaded yet") : needsServers());
+        m_state->setText(isOffered ? tr("Ready to download") : needsServers());
         KSkinDownloadMgr* const downloads = m_skin.getSkinDownloadMgr();
         connect(m_get, &NuvoButton::clicked, this, &SkinsPage::download);
         connect(downloads, &KSkinDownloadMgr::progressChanged, this, [this](int, int percent) {

@@ -138,7 +138,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Editors, "text-fields", "Text fields",
-                "One line or several, passwords, searches and warnings",
+                "One line or several, HTML, passwords, searches and undo",
                 "NuvoLineEditor, NuvoPlainTextEditor, NuvoRichTextEditor", createPage);
 
 } // namespace

@@ -69,6 +69,11 @@ QWidget* createEngineCards()
     QObject::connect(open, &NuvoButton::clicked, open, [open] {
         auto* const dialog = new KCefLoadingProgressDlg(open->window());
         dialog->setAttribute(Qt::WA_DeleteOnClose);
+        // The engine is already installed. The dialog would close immediately if it were notified of that.
+        for (QObject* const part : dialog->findChildren<QObject*>()) {
+            if (part->inherits("EngineLoading"))
+                part->blockSignals(true);
+        }
         dialog->show();
     });
     return group(QObject::tr("The browser engine is downloaded"), {loading, failed, inOneLine({open})});

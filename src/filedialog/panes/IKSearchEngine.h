@@ -35,7 +35,8 @@ public:
     virtual void refreshFilesCount() = 0;
     // Requests count found files from first on, which sigFileResults() reports.
     virtual void fetchFiles(int first, int count) = 0;
-    // Limits the search to a group of files whose name the engine knows.
+    // Limits the search to a group of files whose name the engine knows. Called when the engine is
+    // initialized.
     virtual void setScope(const QString& name) = 0;
 
 Q_SIGNALS:

@@ -95,8 +95,9 @@ KDrawRecentListCtrl::KDrawRecentListCtrl(QWidget* parent)
     setItemDelegateForColumn(RecentFilesModel::Location, new PathDelegate(this));
     hideColumnsWhileNarrow(this, {RecentFilesModel::Location, RecentFilesModel::Size});
     connect(header(), &QHeaderView::sectionResized, this, [this](int column, int, int width) {
-        // Narrower columns would be hard to find again.
-        if (header()->sectionResizeMode(column) == QHeaderView::Interactive && width < scaled(80))
+        // Narrower columns would be hard to find again. Hidden ones have no width.
+        if (header()->sectionResizeMode(column) == QHeaderView::Interactive && width > 0 &&
+            width < scaled(80))
             header()->resizeSection(column, scaled(80));
     });
     (new EmptyNotice(this, "filedialog_place_recent"))

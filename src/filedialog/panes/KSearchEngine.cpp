@@ -16,6 +16,12 @@ constexpr int FailureTime = 3000;
 
 constexpr char LogTag[] = "KSearchEngine";
 
+// Call when the engine is initialized. Before, an engine has nothing that it could limit.
+void limitScope(IKSearchEngine& engine)
+{
+    engine.setScope(krt::kcmc::support("PDFCustomProductName") ? "PDF FILE" : "VEKDIVIVE FILE");
+}
+
 } // namespace
 
 KSearchEngine::KSearchEngine(PaneDialog* dialog)
@@ -65,7 +71,8 @@ bool KSearchEngine::isAvailable()
             connect(m_component, &IKSearchEngine::sigFilesCount, this, &KSearchEngine::onGetSearchFileCount);
             connect(m_component, &IKSearchEngine::sigFileResults, this,
                     &KSearchEngine::onGetSearchFileResult);
-            m_component->setScope(krt::kcmc::support("PDFCustomProductName") ? "PDF FILE" : "VEKDIVIVE FILE");
+            if (m_component->isInitialized())
+                limitScope(*m_component);
         }
     }
     return m_component;
@@ -115,6 +122,7 @@ void KSearchEngine::onSearchInitialized()
 {
     KxLoggerLite::writeInfo(LogTag, "onSearchInitialized");
     m_isStarting = false;
+    limitScope(*m_component);
     if (!m_query.isEmpty())
         runQuery();
 }

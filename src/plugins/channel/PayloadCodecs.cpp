@@ -52,7 +52,7 @@ bool zlibCompress(const QByteArray& input, QByteArray& output)
     return isDone;
 }
 
-bool zlibUncompress(const QByteArray& input, QByteArray& output)
+bool zlibUncompress(const QByteArray& input, QByteArray& output, int largest)
 {
     output.clear();
     z_stream stream{};
@@ -69,7 +69,7 @@ bool zlibUncompress(const QByteArray& input, QByteArray& output)
         code = inflate(&stream, Z_NO_FLUSH);
         const int count = int(sizeof chunk - stream.avail_out);
         isSound = (code == Z_OK || code == Z_STREAM_END || code == Z_BUF_ERROR) &&
-                  output.size() + count <= LargestData;
+                  output.size() + count <= largest;
         if (isSound)
             output.append(reinterpret_cast<const char*>(chunk), count);
     } while (isSound && code == Z_OK && stream.avail_out == 0);

@@ -18,7 +18,7 @@ CORVANE_EXPORT QByteArray aesCbcDecrypt(const QByteArray& key, const QByteArray&
 
 CORVANE_EXPORT bool zlibCompress(const QByteArray& input, QByteArray& output);
 // Unpacks zlib and gzip data. If input is truncated, returns true with the part that is available; returns
-// false if input is damaged.
-CORVANE_EXPORT bool zlibUncompress(const QByteArray& input, QByteArray& output);
+// false if input is damaged or longer than largest when it is unpacked.
+CORVANE_EXPORT bool zlibUncompress(const QByteArray& input, QByteArray& output, int largest = LargestData);
 
 } // namespace kpluginchannel

@@ -13,7 +13,9 @@
 #include <QActionEvent>
 #include <QApplication>
 #include <QLayout>
+#include <QPainter>
 #include <QScreen>
+#include <QStyleOption>
 
 #include <private/qmenu_p.h>
 
@@ -282,6 +284,15 @@ bool NuvoMenu::event(QEvent* event)
         break;
     case QEvent::WinIdChange:
         joinStyledWindow();
+        break;
+    case QEvent::Paint:
+        // A style sheet that makes a widget transparent also applies to its menus.
+        if (palette().color(QPalette::Window).alpha() == 0) {
+            QStyleOption option;
+            option.initFrom(this);
+            QPainter painter(this);
+            sizingStyle(style())->drawPrimitive(QStyle::PE_PanelMenu, &option, &painter, this);
+        }
         break;
     default:
         break;

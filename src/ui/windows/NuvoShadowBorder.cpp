@@ -219,10 +219,10 @@ void NuvoShadowBorder::onFirstShown() {}
 
 void NuvoShadowBorder::closeEvent(QCloseEvent* event)
 {
-    if (ingoreShadowClose())
-        event->ignore();
-    else
-        QWidget::closeEvent(event);
+    if (!ingoreShadowClose())
+        return QWidget::closeEvent(event);
+    // A program only ends, and a desktop only logs out, if each window that they close agrees.
+    event->setAccepted(!d->host() || d->host()->close());
 }
 
 bool NuvoShadowBorder::ingoreShadowClose() const

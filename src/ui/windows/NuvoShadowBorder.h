@@ -144,7 +144,7 @@ protected:
     virtual void resetPaintingMethodStyleOptions();
     virtual void processOnHostFirstShown();
     virtual bool isNeedHide() const;
-    // Returns whether the user can't close the shadow window.
+    // Returns whether closing the shadow window closes its host instead.
     virtual bool ingoreShadowClose() const;
 
     // Moves the shadow to its host. Set force to renew its shape even if it seems up to date.

@@ -97,6 +97,7 @@ void KxCefWebViewContainer::relaySignals()
     connect(from, &Widget::loadFinishedWithCode, this, &Container::loadFinishedWithCode);
     connect(from, &Widget::loadFinishedWithDetail, this, &Container::loadFinishedWithDetail);
     connect(from, &Widget::loadError, this, &Container::onLoadError);
+    connect(from, &Widget::pageStayed, this, &Container::pageStayed);
     connect(from, &Widget::renderProcAbnormalTerminate, this, &Container::renderProcAbnormalTerminate);
     connect(from, &Widget::linkClicked, this, [this](const QString& url, qint64 frameId) {
         Q_EMIT linkClicked({url, frameId, 0});

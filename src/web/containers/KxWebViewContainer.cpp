@@ -139,6 +139,7 @@ void KxWebViewContainer::relaySignals()
     connect(from, &Engine::loadFinished, this, &KxWebViewContainer::loadFinished);
     connect(from, &Engine::loadFinishedWithCode, this, &KxWebViewContainer::loadFinishedWithCode);
     connect(from, &Engine::loadFinishedWithDetail, this, &KxWebViewContainer::loadFinishedWithDetail);
+    connect(from, &Engine::pageStayed, this, &KxWebViewContainer::pageStayed);
     connect(from, &Engine::linkClicked, this, &KxWebViewContainer::linkClicked);
     connect(from, &Engine::chromeWidgetWinMessage, this, &KxWebViewContainer::chromeWidgetWinMessage);
     connect(from, &Engine::renderProcAbnormalTerminate, this,

@@ -253,6 +253,9 @@ Q_SIGNALS:
     void loadFinished(bool ok);
     void loadFinishedWithCode(const QUrl& url, int code);
     void loadFinishedWithDetail(bool isMainFrame, qint64 frameId, const QString& url, int code);
+    // Emitted when a load has ended and the page that was shown has stayed, for example because of a
+    // download.
+    void pageStayed();
     void linkClicked(const KxWebViewClickedContext& context);
     void chromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
     void renderProcAbnormalTerminate(KxWebViewRenderProcessAbnormalTermination status);
@@ -291,7 +294,7 @@ Q_SIGNALS:
     void fullScreenModeChange(bool on);
     void sigWebFocusOut();
     void interceptBrowser(bool& isIntercepted, const KxWebViewInterceptBrowserData& data);
-    // Emitted when the page itself is redirected.
+    // Emitted when the page's server redirects to url. Delivered immediately, before the page is there.
     void resourceRedirect(const QString& url);
     void notifyMouseDown();
     // Emitted when the page or one of its frames is redirected. Redirects of other parts aren't reported.

@@ -15,8 +15,6 @@
 namespace {
 
 constexpr char EmptyPage[] = "about:blank";
-constexpr int EscapeCode = 27; // key code as pages get it
-constexpr int KeyPress = 0;
 
 void connectIfThere(QObject* sender, const char* signal, QObject* receiver, const char* slot)
 {
@@ -109,9 +107,10 @@ void WebPageStack::setUpContainer(const QString& groupName, const QString& cache
     view->setVekExtensionInfo(parameters.vekExtensionAuthId, parameters.vekExtensionModuleId);
 
     connect(view, &KxWebViewContainer::sigBrowserCreated, this, &WebPageStack::onBrowserCreated);
-    connect(view, &KxWebViewContainer::keyBoardEvent, this, [this](int modifiers, int keyCode, int type) {
-        if (d->parameters.escQuit && keyCode == EscapeCode && modifiers == 0 && type == KeyPress)
-            onClosePage();
+    connect(view, &KxWebViewContainer::pageStayed, this, [this] {
+        // A page that has loaded but isn't ready yet stays covered.
+        if (isLoading() && !d->isLoaded)
+            showReadyPage();
     });
     // Emitted when the page has closed its window.
     connect(view, &KxWebViewContainer::windowDestroying, this, &WebPageStack::onClosePage);

@@ -65,6 +65,18 @@ QString KCefView::getMainUrl() const
     return url.isEmpty() ? d->m_url : url;
 }
 
+void KCefView::clearHistory()
+{
+    if (IJSApiCefBrowser* const browser = d->m_client->browser())
+        browser->ClearHistory();
+}
+
+QUrl KCefView::getMainScriptUrl() const
+{
+    IJSApiCefFrame* const frame = d->m_client->mainFrame();
+    return frame ? QUrl(frame->GetScriptURL()) : QUrl();
+}
+
 void KCefView::setBrowserGroupName(const QString& name)
 {
     d->m_browserGroupName = name;

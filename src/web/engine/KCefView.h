@@ -32,12 +32,16 @@ public: // Pages
     bool isBrowserCreated() const;
     void loadUrl(const QString& url);
     void loadUrlWithoutHistory(const QString& url);
+    // Removes all pages but the current one from the history.
+    void clearHistory();
     void executeJavaScript(const QString& script);
     QString title() const;
     // Returns the icon of the last page that had one.
     QList<QIcon> favicons() const;
     // Returns the page's URL, or the one that will be loaded if there is no page yet.
     QString getMainUrl() const;
+    // Returns the page's URL as its scripts see it, or an empty URL if there is no page yet.
+    QUrl getMainScriptUrl() const;
 
 public: // Settings. Call before createBrowser()
     // Sets the group whose pages share storage, and cookies and cache unless setCacheName() is called.
@@ -93,6 +97,9 @@ Q_SIGNALS:
     void browserCreated(int browserId);
     void loadFinished(bool ok);
     void loadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
+    // Emitted when a load has ended and the page that was shown has stayed, for example because of a
+    // download.
+    void pageStayed();
     // Emitted when the browser has closed, for example because the page has closed its window.
     void windowDestroying();
     // Emitted when createBrowser() has found no engine. It can be called again.

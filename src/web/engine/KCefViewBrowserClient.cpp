@@ -4,7 +4,6 @@
 #include "web/bridge/jscore/KVekExtension.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/DeveloperTools.h"
-#include "web/engine/JavaScriptText.h"
 #include "web/engine/KCefViewPrivate.h"
 #include "web/engine/KxWebPluginReqContextMgr.h"
 
@@ -51,11 +50,8 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
 void KCefViewBrowserClient::loadUrlWithoutHistory(const QString& url)
 {
     const bool canReplace = hasPage() && !m_hasPageEnded && !isLoadPending();
-    const QString script = canReplace ? corvane::replacePageScript(QUrl(getMainUrl()), url) : QString();
-    if (script.isEmpty())
+    if (!canReplace || !mainFrame()->ReplaceURL(url))
         loadUrl(url);
-    else
-        executeJavaScript(script);
 }
 
 QString KCefViewBrowserClient::getMainUrl() const
@@ -106,6 +102,8 @@ void KCefViewBrowserClient::OnLoadingStateChange(IJSApiCefBrowser* browser, bool
                                                  bool canGoForward)
 {
     KJSCefClientDefault::OnLoadingStateChange(browser, isLoading, canGoBack, canGoForward);
+    if (isLoading)
+        m_isPageUsed = false;
     if (!std::exchange(m_isLoadTimed, true))
         m_trace.loading = QDateTime::currentMSecsSinceEpoch();
 }
@@ -120,7 +118,9 @@ void KCefViewBrowserClient::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, 
         m_trace.loaded = QDateTime::currentMSecsSinceEpoch();
         addDeveloperTools(*frame);
         m_hasPageEnded = false;
-        usePage();
+        // Documents that aren't HTML pages don't call OnDocumentReady().
+        if (!m_isPageUsed)
+            usePage();
     }
     notify(m_view, &KCefViewPrivate::onLoadFinished, frame->IsMain(), frame->GetIdentifier(), url,
            httpStatus);
@@ -134,6 +134,21 @@ void KCefViewBrowserClient::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame
     m_isLoadTimed = false;
     m_trace.loaded = QDateTime::currentMSecsSinceEpoch();
     notify(m_view, &KCefViewPrivate::onLoadError, true, frame->GetIdentifier(), url, text, code);
+}
+
+void KCefViewBrowserClient::OnPageStays(IJSApiCefBrowser*)
+{
+    if (hasPage())
+        notify(m_view, &KCefViewPrivate::onPageStays);
+}
+
+void KCefViewBrowserClient::OnDocumentReady(IJSApiCefBrowser*)
+{
+    if (getMainUrl().compare(EngineErrorPage, Qt::CaseInsensitive) == 0)
+        return;
+    m_hasPageEnded = false;
+    m_isPageUsed = true;
+    usePage();
 }
 
 void KCefViewBrowserClient::OnRenderProcessTerminated(IJSApiCefBrowser*, int)

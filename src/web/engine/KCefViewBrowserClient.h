@@ -41,6 +41,8 @@ public:
     void OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int httpStatus) override;
     void OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int code, const QString& text,
                      const QString& url) override;
+    void OnPageStays(IJSApiCefBrowser*) override;
+    void OnDocumentReady(IJSApiCefBrowser*) override;
     void OnRenderProcessTerminated(IJSApiCefBrowser*, int status) override;
     bool OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                         bool isUserGesture, bool isRedirect) override;
@@ -71,5 +73,6 @@ private:
     Trace m_trace;
     QVariantMap m_traceExtras;
     bool m_hasPageEnded = false; // because its process has ended
+    bool m_isPageUsed = false;   // usePage() was called for the page that loads
     bool m_isLoadTimed = false;
 };

@@ -50,6 +50,13 @@ void KCefViewPrivate::onLoadError(bool isMainFrame, qint64 frameId, const QStrin
         Q_EMIT q->loadFinished(false);
 }
 
+void KCefViewPrivate::onPageStays()
+{
+    // The host can have requested another page meanwhile.
+    if (!m_client->isLoadPending())
+        Q_EMIT q->pageStayed();
+}
+
 void KCefViewPrivate::onRenderProcessTerminated()
 {
     Q_EMIT q->renderProcessTerminated();

@@ -24,6 +24,7 @@ public:
     void onBrowserClosed();
     void onLoadFinished(bool isMainFrame, qint64 frameId, const QString& url, int httpStatus);
     void onLoadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
+    void onPageStays();
     void onRenderProcessTerminated();
     void OnBrowserException(int code);
     void onTitleChange(const QString& title);

@@ -11,6 +11,7 @@ KCompatibleWebView::KCompatibleWebView(QWidget* parent)
     connect(m_view, &KCefView::browserCreated, this, &Container::sigBrowserCreated);
     connect(m_view, &KCefView::loadFinished, this, &Container::loadFinished);
     connect(m_view, &KCefView::loadError, this, &Container::sigLoadError);
+    connect(m_view, &KCefView::pageStayed, this, &Container::pageStayed);
     connect(m_view, &KCefView::preKeyBoardEvent, this, &Container::preKeyBoardEvent);
     connect(m_view, &KCefView::keyBoardEvent, this, &Container::keyBoardEvent);
     connect(m_view, &KCefView::renderProcessTerminated, this,
@@ -58,6 +59,11 @@ bool KCompatibleWebView::isBrowserCreated()
 QUrl KCompatibleWebView::getMainFrameNavigateUrl()
 {
     return m_view ? QUrl(m_view->getMainUrl()) : QUrl();
+}
+
+QUrl KCompatibleWebView::getMainFrameScriptUrl()
+{
+    return m_view ? m_view->getMainScriptUrl() : QUrl();
 }
 
 QString KCompatibleWebView::title()

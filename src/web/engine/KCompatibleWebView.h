@@ -27,6 +27,7 @@ public:
     void loadURLWithoutHistory(const QString& url) override;
     bool isBrowserCreated() override;
     QUrl getMainFrameNavigateUrl() override;
+    QUrl getMainFrameScriptUrl() override;
     QString title() override;
     QList<QIcon> favicons() override;
     void executeJavaScript(const QString& script) override;

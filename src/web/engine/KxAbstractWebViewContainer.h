@@ -271,6 +271,7 @@ Q_SIGNALS:
     void loadFinished(bool ok);
     void loadFinishedWithCode(const QUrl& url, int code);
     void loadFinishedWithDetail(bool isMainFrame, qint64 frameId, const QString& url, int code);
+    void pageStayed();
     void linkClicked(const KxWebViewClickedContext& context);
     void chromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
     void renderProcAbnormalTerminate(KxWebViewRenderProcessAbnormalTermination status);

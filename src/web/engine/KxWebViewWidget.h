@@ -31,7 +31,7 @@ Q_SIGNALS:
 
     void beforeBrowser(bool& isIntercepted, const QString& url);
     void beforeResourceLoad(IJSApiCefRequest* request);
-    // Emitted when the page itself is redirected.
+    // Emitted when the page's server redirects to url. Delivered immediately, before the page is there.
     void resourceRedirect(const QString& url);
     // Emitted when the page or one of its frames is redirected.
     void resourceRedirect(const QUrl& url);
@@ -42,6 +42,9 @@ Q_SIGNALS:
     void loadFinishedWithCode(const QUrl& url, int code);
     void loadFinishedWithDetail(bool isMainFrame, qint64 frameId, const QString& url, int code);
     void loadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
+    // Emitted when a load has ended and the page that was shown has stayed, for example because of a
+    // download.
+    void pageStayed();
     void renderProcAbnormalTerminate(int status);
 
     void linkClicked(const QString& url, qint64 frameId);

@@ -9,6 +9,7 @@
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/cloud/KZarnIpcLoginCache.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/OwnHosts.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/domains/TrustedOrigins.h"
 
@@ -114,7 +115,11 @@ void SignInCookies::changeAccount()
     const QString user = currentUser();
     const bool isOther = std::exchange(m_user, user) != user;
     if (isOther && m_removesPageCookies && (m_isOn || !m_origins.isEmpty())) {
-        for (const QString& origin : m_origins + origins())
+        QStringList all = m_origins + origins();
+        for (const corvane::OwnServer& server : corvane::ownServers())
+            all << server.url;
+        all.removeDuplicates();
+        for (const QString& origin : qAsConst(all))
             m_browser.deleteCookie(origin, QString());
         writeOthers();
     }

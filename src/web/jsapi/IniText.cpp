@@ -128,7 +128,8 @@ IniText::IniText(const QByteArray& text)
         Line line;
         line.text = text.mid(start, end - start);
         const QByteArray content = line.text.trimmed();
-        const int nameEnd = content.startsWith(';') ? -1 : content.indexOf('=');
+        const bool isComment = content.startsWith(';') || content.startsWith('#');
+        const int nameEnd = isComment ? -1 : content.indexOf('=');
         line.isHeader = content.startsWith('[');
         if (line.isHeader)
             group = groupOf(content);
@@ -141,11 +142,19 @@ IniText::IniText(const QByteArray& text)
 
 bool IniText::isValid() const
 {
-    const bool isLineByLine = std::none_of(m_lines.begin(), m_lines.end(), [](const Line& line) {
+    // Other lines stay as they are, but a text that has only such lines isn't one of settings.
+    QByteArray settings;
+    bool hasOthers = false;
+    for (const Line& line : m_lines) {
         const QByteArray content = line.text.trimmed();
-        return content.contains('\r') || (!line.key.isEmpty() && goesOn(content));
-    });
-    return isLineByLine && SettingsCopy(text(), m_isUtf8).isGood();
+        if (content.contains('\r') || (!line.key.isEmpty() && goesOn(content)))
+            return false;
+        if (line.isHeader || !line.key.isEmpty())
+            settings += line.text;
+        else
+            hasOthers |= !content.isEmpty() && !content.startsWith(';');
+    }
+    return (!hasOthers || !settings.isEmpty()) && SettingsCopy(settings, m_isUtf8).isGood();
 }
 
 QByteArray IniText::text() const
@@ -192,7 +201,9 @@ void IniText::put(const Line& line, const QByteArray& header)
     const auto old = std::find_if(m_lines.rbegin(), m_lines.rend(),
                                   [&](const Line& each) { return each.key == line.key; });
     if (old != m_lines.rend()) {
-        *old = added;
+        // The old line can be in a section with a longer name, to which its own name is relative.
+        const QByteArray name = old->text.left(old->text.indexOf('=')).trimmed();
+        old->text = name + added.text.mid(added.text.indexOf('='));
         return;
     }
     const auto end = [&](Line& each) { each.text += each.text.endsWith('\n') ? QByteArray() : lineEnd; };

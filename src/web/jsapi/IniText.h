@@ -16,7 +16,8 @@ class IniText
 public:
     explicit IniText(const QByteArray& text);
 
-    // Returns whether the text holds only settings and comments, each on a line of its own.
+    // Returns whether the text has settings, each on a line of its own, or is empty. Other lines don't
+    // matter.
     bool isValid() const;
     QByteArray text() const;
     // Calls the function with all values of the text.

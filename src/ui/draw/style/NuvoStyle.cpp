@@ -79,7 +79,11 @@ void colorNavigationBar(const QCalendarWidget* calendar)
         widget->setPalette(palette);
         widget->setAttribute(Qt::WA_StyledBackground); // for the line below it
     };
-    setColors(StandardWidgets::CalendarBar, "base", "text");
+    // If the program has a style sheet, the buttons don't inherit the colours of the bar.
+    for (const char* const child : {StandardWidgets::CalendarBar, "qt_calendar_prevmonth",
+                                    "qt_calendar_nextmonth", "qt_calendar_monthbutton",
+                                    "qt_calendar_yearbutton"})
+        setColors(child, "base", "text");
     setColors("qt_calendar_yearedit", "highlight", "highlightedText");
 }
 

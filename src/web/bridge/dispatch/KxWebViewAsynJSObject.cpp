@@ -84,6 +84,8 @@ struct KxWebViewAsynJSObject::Private
     ChosenPaths chosenPaths;
     std::optional<BrowserInfo> browserInfo;
     std::optional<KxWebViewSecurityLevel> securityLevel;
+    std::vector<corvane::PageRule> rules;
+    int keptCalls = 0; // that wait while the user is asked another question
     // The page whose call is being handled. The view can show another page by then.
     QUrl callingPage;
 };
@@ -249,11 +251,18 @@ bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext&
         parameters = context.convertToMap();
     parameters["callback"] = context.getValue("callback", QString());
     const QPointer<KxWebViewAsynJSObject> self(this);
+    corvane::PageCall call{function, parameters, context.page(),
+                           d->webView ? d->webView->getWebView() : nullptr, &d->chosenPaths};
+    bool isKept = false;
+    call.onBusyUser = [&](const QObject& question) {
+        isKept = isKept || (self && keepCall(context, question));
+    };
     const bool isAllowed =
-        corvane::mayStrangerCall({function, parameters, context.page(),
-                                  d->webView ? d->webView->getWebView() : nullptr, &d->chosenPaths});
+        corvane::mayStrangerCall(call, function.contains('.') ? std::vector<corvane::PageRule>() : d->rules);
     if (isAllowed || !self)
         return self;
+    if (isKept)
+        return false;
     // The function's other results aren't in Base64 either, however the page has sent its call.
     if (function == "common.opensdk.authorize")
         context.setIsResultBase64(false);
@@ -262,6 +271,21 @@ bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext&
         context.m_result[member.key().toStdString()] = ConvertJsonHelper::variantToJson(member.value());
     publishResult(context);
     return false;
+}
+
+// Keeps the call until the question is closed, and then repeats it. Returns false if too many calls are kept.
+bool KxWebViewAsynJSObject::keepCall(const KxWebViewJSContext& context, const QObject& question)
+{
+    if (d->keptCalls >= corvane::limits::MostKeptCalls ||
+        corvane::limits::lengthOf(context.convertToMap()) > corvane::limits::LongestCall)
+        return false;
+    ++d->keptCalls;
+    const auto repeat = [this, call = context] {
+        --d->keptCalls;
+        repeatCall(call);
+    };
+    connect(&question, &QObject::destroyed, this, repeat, Qt::QueuedConnection);
+    return true;
 }
 
 void KxWebViewAsynJSObject::doCallFunction(const QString& method, KxWebViewJSContext& context,
@@ -360,6 +384,11 @@ KxWebViewSecurityLevel KxWebViewAsynJSObject::getSecurityLevel() const
 void KxWebViewAsynJSObject::setSecurityLevel(KxWebViewSecurityLevel level)
 {
     d->securityLevel = level;
+}
+
+void KxWebViewAsynJSObject::setPageRules(std::vector<corvane::PageRule> rules)
+{
+    d->rules = std::move(rules);
 }
 
 ChosenPaths& KxWebViewAsynJSObject::chosenPaths() const

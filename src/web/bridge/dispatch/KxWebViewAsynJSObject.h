@@ -3,12 +3,17 @@
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
 #include <functional>
+#include <vector>
 
 class ChosenPaths;
 class KxJSApiEventHandler;
 class KxJSApiGlobalEventHandler;
 class KxJSApiWebNotifyHandler;
 class QUrl;
+
+namespace corvane {
+struct PageRule;
+}
 
 // The object that a page calls. Each request is a JSON object with "method", "params" and "callback". On a
 // later turn of the event loop, the handler of the method's namespace gets the request, and the page's
@@ -50,8 +55,8 @@ public:
                                 KxWebViewJSApiHandler* handler);
     // Sends the context's result to the page, unless the view shows another site by now.
     void publishResult(const KxWebViewJSContext& context);
-    // Handles a page's call again that couldn't be answered before. Does nothing if the view shows another site
-    // by now. context must have no result yet.
+    // Handles a page's call again that couldn't be answered before. Does nothing if the view shows another
+    // site by now. context must have no result yet.
     void repeatCall(const KxWebViewJSContext& context);
     // Returns the page whose call is being handled. Without a call, returns the page in the view.
     QUrl callingPage() const;
@@ -68,6 +73,9 @@ public:
     // being handled. If the owner has set a level, returns that level.
     KxWebViewSecurityLevel getSecurityLevel() const;
     void setSecurityLevel(KxWebViewSecurityLevel level);
+    // Sets the rules for functions that a subclass adds without a namespace. Pages of other sites can only
+    // call those that have a rule.
+    void setPageRules(std::vector<corvane::PageRule> rules);
     // Returns the paths that the user has chosen for pages.
     ChosenPaths& chosenPaths() const;
 
@@ -110,6 +118,7 @@ private:
     void answerError(KxWebViewJSContext& context, const char* message);
     bool isOwnCall(const KxWebViewJSContext& context) const;
     bool mayCall(const QString& function, KxWebViewJSContext& context);
+    bool keepCall(const KxWebViewJSContext& context, const QObject& question);
 
     struct Private;
     const std::unique_ptr<Private> d;

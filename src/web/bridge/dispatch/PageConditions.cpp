@@ -369,11 +369,16 @@ bool isSeldom(const PageCall& call)
 bool isAgreed(const PageCall& call, const char* question)
 {
     static QMap<QStringList, bool> answers;
-    static bool isAsking = false;
+    static QPointer<PageQuestion> open;
     kacctoutsdk::IAccount* const account = currentAccount();
     const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question, call.subject};
-    if (answers.contains(key) || isAsking)
+    if (answers.contains(key))
         return answers.value(key);
+    if (open) {
+        if (call.onBusyUser)
+            call.onBusyUser(*open);
+        return false;
+    }
     const QString pattern = krt::kCachedTr("PageConditions", question);
     const QString site = siteForUser(call.page);
     const QString text = pattern.contains("%2") ? pattern.arg(site, call.subject) : pattern.arg(site);
@@ -382,9 +387,8 @@ bool isAgreed(const PageCall& call, const char* question)
         new PageQuestion(window ? window->windowTitle() : QString(), text, window);
     const QAbstractButton* const yes = box->addButton(QMessageBox::Yes);
     box->setDefaultButton(box->addButton(QMessageBox::No));
-    isAsking = true;
+    open = box;
     box->exec();
-    isAsking = false;
     if (!box)
         return false;
     const bool isWilling = box->clickedButton() == yes;
@@ -424,7 +428,7 @@ std::vector<PageRule> pageRules()
     return {std::begin(Rules), std::end(Rules)};
 }
 
-bool mayStrangerCall(const PageCall& call)
+bool mayStrangerCall(const PageCall& call, const std::vector<PageRule>& objectsRules)
 {
     const QString lastPart = call.function.section('.', -1);
     if (lastPart == EveryHandlersFunction)
@@ -433,7 +437,10 @@ bool mayStrangerCall(const PageCall& call)
         if (call.function == rule.function && hasUsualLength(call) && isMet(rule, call))
             return true;
     }
-    for (const PageRule& rule : PageNamespace::rulesFor(call.function)) {
+    // A copy, because a question can outlive the object.
+    std::vector<PageRule> hostsRules = PageNamespace::rulesFor(call.function);
+    hostsRules.insert(hostsRules.end(), objectsRules.begin(), objectsRules.end());
+    for (const PageRule& rule : hostsRules) {
         if (lastPart == rule.function && isMet(rule, call))
             return true;
     }

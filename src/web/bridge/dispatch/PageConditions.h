@@ -5,6 +5,7 @@
 #include <QUrl>
 #include <QVariantMap>
 
+#include <functional>
 #include <vector>
 
 class ChosenPaths;
@@ -29,6 +30,9 @@ struct PageCall
     QWidget* view = nullptr;
     const ChosenPaths* chosenPaths = nullptr; // null if the page can't choose any
     QString subject = {};                     // the user is asked separately for each subject
+    // Called if the user can't be asked because another question is open, which is deleted when it is
+    // answered. If null, the call is just refused.
+    std::function<void(const QObject& question)> onBusyUser = {};
 };
 
 // A rule that lets pages of other sites call a function. Without a rule, only the suite's own pages can
@@ -43,9 +47,10 @@ struct PageRule
     const char* question = nullptr;
 };
 
-// Returns whether a page of another site may make the call. If the user must be asked, waits for the answer,
-// so the page and its view may be deleted meanwhile. Writes refusals into the log. GUI thread only.
-CORVANE_EXPORT bool mayStrangerCall(const PageCall& call);
+// Returns whether a page of another site may make the call, by the rules of the library, of the function's
+// namespace or of the object that the page calls. If the user must be asked, waits for the answer, so the
+// page and its view may be deleted meanwhile. Writes refusals into the log. GUI thread only.
+CORVANE_EXPORT bool mayStrangerCall(const PageCall& call, const std::vector<PageRule>& objectsRules = {});
 
 // Returns whether links of the page may start all of the suite's programs, with any command.
 CORVANE_EXPORT bool mayStartPrograms(const QUrl& page);

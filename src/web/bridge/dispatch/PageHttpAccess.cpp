@@ -1,6 +1,7 @@
 #include "web/bridge/dispatch/PageHttpAccess.h"
 
 #include "platform/krt/product.h"
+#include "plugins/channel/PayloadCodecs.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequests.h"
 
@@ -74,15 +75,35 @@ PageHttpAccess::~PageHttpAccess()
     d->reply->deleteLater();
 }
 
+int PageHttpAccess::largestBody() const
+{
+    return d->stranger.isEmpty() ? LargestBody : corvane::limits::LargestReply;
+}
+
 // Reads what has arrived of the body. Returns false if the body is too long.
 bool PageHttpAccess::readBody()
 {
     d->body += d->reply->readAll();
-    if (d->body.size() <= (d->stranger.isEmpty() ? LargestBody : corvane::limits::LargestReply))
+    if (d->body.size() <= largestBody())
         return true;
     d->body.clear();
     d->error = QNetworkReply::OperationCanceledError;
     return false;
+}
+
+// Unpacks a body that the server has sent packed although the request refused that. Qt unpacks only replies
+// to its own requests for packed ones.
+void PageHttpAccess::unpackBody()
+{
+    const bool isPacked = d->reply->request().hasRawHeader("Accept-Encoding") &&
+                          d->reply->rawHeader("Content-Encoding").trimmed().toLower() == "gzip";
+    QByteArray unpacked;
+    if (!isPacked || d->body.isEmpty())
+        return;
+    const bool isFine = kpluginchannel::zlibUncompress(d->body, unpacked, largestBody());
+    d->body = isFine ? unpacked : QByteArray();
+    if (!isFine)
+        d->error = QNetworkReply::UnknownContentError;
 }
 
 void PageHttpAccess::finish()
@@ -93,7 +114,8 @@ void PageHttpAccess::finish()
     const bool hasAnswer = d->reply && !d->isTimeout;
     if (hasAnswer && corvane::mayRead(d->stranger, *d->reply)) {
         d->statusCode = statusOf(*d->reply);
-        readBody();
+        if (readBody())
+            unpackBody();
     } else {
         d->body.clear();
         // The page doesn't even get the status.

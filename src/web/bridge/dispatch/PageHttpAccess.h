@@ -51,7 +51,9 @@ protected:
     virtual void disconnectSlot();
 
 private:
+    int largestBody() const;
     bool readBody();
+    void unpackBody();
     void finish();
 
     struct Private;

@@ -17,6 +17,7 @@ constexpr int MostQueries = 100'000;     // that are waiting
 constexpr int LongestCall = 64 << 10;    // in characters, for a call without a lot of data
 constexpr int MostNames = 250;           // in a list whose elements are looked up
 constexpr int MostListeners = 250;
+constexpr int MostKeptCalls = 10;        // of a page, while the user is asked another question
 constexpr int MostOpenings = 3;          // of the user's files, since the user's last input
 constexpr int MostCopies = 3;            // in the clipboard: a text, a formatted one and an image
 constexpr int LargestIconSide = 256;     // in pixels, for an icon that a page shows by its address

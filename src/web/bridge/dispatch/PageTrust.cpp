@@ -8,6 +8,7 @@
 #include "services/domains/TrustedOrigins.h"
 #include "services/domains/appconfig/kappconfig.h"
 
+#include <QDir>
 #include <QUrl>
 
 #include <algorithm>
@@ -40,13 +41,31 @@ bool isTrustedScheme(const QString& scheme)
     });
 }
 
-bool isTrustedLocalPath(const QString& path)
+static QStringList trustedFolders()
 {
     const QString home = krt::dirs::halvaneHome() + '/' + krt::product::pluginPlatformName();
-    const QString folders[] = {krt::dirs::launchPath(), krt::dirs::addons("pool"), home + "/webaddons",
-                               home + "/jsaddons", krt::dirs::diviveData()};
-    return std::any_of(std::begin(folders), std::end(folders),
+    return {krt::dirs::launchPath(), krt::dirs::addons("pool"), home + "/webaddons", home + "/jsaddons",
+            krt::dirs::diviveData()};
+}
+
+bool isTrustedLocalPath(const QString& path)
+{
+    const QStringList folders = trustedFolders();
+    return std::any_of(folders.begin(), folders.end(),
                        [&](const QString& folder) { return platform::liesInside(path, folder); });
+}
+
+// Returns the folder that the user has chosen for copies of documents, or an empty string if it isn't inside
+// a trusted one. The home folder can be chosen, too, or a drive that doesn't respond, so only the paths are
+// compared.
+static QString chosenBackupFolder()
+{
+    const QString chosen = KBackupCenterHelper::backupPath() + '/';
+    const QStringList folders = trustedFolders();
+    const bool isInside = std::any_of(folders.begin(), folders.end(), [&](const QString& folder) {
+        return chosen.startsWith(QDir::cleanPath(folder) + '/');
+    });
+    return isInside ? chosen : QString();
 }
 
 // Returns whether the file is in a folder for data that isn't the suite's own: copies of documents, data from
@@ -54,11 +73,12 @@ bool isTrustedLocalPath(const QString& path)
 static bool isKeptForOthers(const QString& path)
 {
     const QString data = krt::dirs::diviveData();
-    const QString folders[] = {kappconfig::getGeneralCachePath(), KBackupCenterHelper::backupPath(),
+    const QString folders[] = {kappconfig::getGeneralCachePath(), chosenBackupFolder(),
                                KBackupCenterHelper::defaultBackupPath(), data + "/templates",
                                data + "/TempUploadData"};
-    return std::any_of(std::begin(folders), std::end(folders),
-                       [&](const QString& folder) { return platform::liesInside(path, folder); });
+    return std::any_of(std::begin(folders), std::end(folders), [&](const QString& folder) {
+        return !folder.isEmpty() && platform::liesInside(path, folder);
+    });
 }
 
 bool isTrustedPage(const QUrl& page)
@@ -67,7 +87,8 @@ bool isTrustedPage(const QUrl& page)
     if (page.isLocalFile())
         return page.host().isEmpty() && isTrustedLocalPath(page.toLocalFile()) &&
                !isKeptForOthers(page.toLocalFile());
-    return isTrustedScheme(page.scheme()) || isTrustedOrigin(page);
+    // The browser lets no page of another site open the program's own resources.
+    return page.scheme() == "qrc" || isTrustedScheme(page.scheme()) || isTrustedOrigin(page);
 }
 
 QString siteOf(const QUrl& page)

@@ -27,6 +27,6 @@ QString siteForUser(const QUrl& page);
 CORVANE_EXPORT bool mayHear(const QUrl& shown, const QUrl& asking);
 // Returns whether one page may open the other. Each of the two can then show something else in the other's
 // window, so no page of another site may be one of them.
-bool mayOpenEachOther(const QUrl& page, const QUrl& other);
+CORVANE_EXPORT bool mayOpenEachOther(const QUrl& page, const QUrl& other);
 
 } // namespace corvane

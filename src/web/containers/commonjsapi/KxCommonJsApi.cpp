@@ -63,9 +63,14 @@ void KxCommonJsApi::setMainPage(const QUrl& page)
     d->mainPage = page;
 }
 
+bool KxCommonJsApi::isOfMainSite(const QUrl& page) const
+{
+    return d->mainPage.isEmpty() || mayOpenEachOther(page, d->mainPage);
+}
+
 bool KxCommonJsApi::isMainSite() const
 {
-    return d->mainPage.isEmpty() || siteOf(callingPage()) == siteOf(d->mainPage);
+    return isOfMainSite(callingPage());
 }
 
 QString KxCommonJsApi::getExternalName()

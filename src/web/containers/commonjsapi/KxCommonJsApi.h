@@ -26,6 +26,8 @@ class KxLocalStorage;
 // other pages, sign in, store strings and send HTTP requests, and call the namespaces that every page has.
 // The object doesn't act on the window itself: its owner connects the signals.
 //
+// Pages of other sites can call only those functions of a subclass that have a rule; see setPageRules().
+//
 // The owner creates it for a web view, then calls init() and jsConnect(). It is deleted with the web view.
 // GUI thread only.
 //
@@ -50,6 +52,8 @@ public:
     // Sets the page that the view is opened for. Pages of other sites that the view shows later don't get its
     // properties. If it isn't set, every page gets them.
     void setMainPage(const QUrl& page);
+    // Returns whether the page is of the main page's site. All of the suite's own pages are of one site.
+    bool isOfMainSite(const QUrl& page) const;
 
     // Returns how many milliseconds the window stays open, hidden, after the page has asked to close it, or
     // -1 if it hasn't asked yet.

@@ -10,7 +10,6 @@
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
-#include <QJsonDocument>
 #include <QNetworkCookie>
 #include <QNetworkCookieJar>
 
@@ -39,13 +38,19 @@ void updateCookieData(const QByteArray& name, const QString& value, QList<QNetwo
         list << QNetworkCookie(name, value.toUtf8());
 }
 
+// Reads the JSON of a reply. Anything but a comment after the value makes it invalid.
 bool parseBody(Json::Value& value, const QByteArray& body)
 {
-    if (!JsonHelper::parseJsonString(value, std::string(body.constData())))
+    Json::CharReaderBuilder builder;
+    builder["allowTrailingCommas"] = false;
+    builder["failIfExtra"] = true;
+    const std::string text = body.constData();
+    try {
+        const std::unique_ptr<Json::CharReader> reader(builder.newCharReader());
+        return reader->parse(text.data(), text.data() + text.size(), &value, nullptr);
+    } catch (const std::exception&) {
         return false;
-    // The reader stops after the first object and ignores the rest.
-    const bool hasEnd = value.isObject() || value.isArray();
-    return !hasEnd || !QJsonDocument::fromJson(body).isNull();
+    }
 }
 
 } // namespace

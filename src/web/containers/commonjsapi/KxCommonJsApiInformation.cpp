@@ -75,7 +75,8 @@ KxLocalStorage& KxCommonJsApi::storage()
     const QUrl stranger = callingStranger();
     if (stranger.isEmpty())
         return d->storage;
-    const QString site = siteOf(stranger);
+    // The pages of a program are files in one folder.
+    const QString site = siteOf(stranger.isLocalFile() ? stranger.adjusted(QUrl::RemoveFilename) : stranger);
     if (std::exchange(d->strangersSite, site) != site) {
         const QString path = getLocalStoragePath();
         if (!path.isEmpty())

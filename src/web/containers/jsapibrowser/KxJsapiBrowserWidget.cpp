@@ -146,7 +146,7 @@ void KxJsapiBrowserWidget::setUrl(const QString& url)
 {
     const bool isNew = d->url != url;
     d->url = url;
-    d->failedUrl.clear();
+    d->lastUrl.clear();
     if (!d->client->isCreationStarted())
         return;
     d->isMadeAhead = d->isMadeAhead && url == EmptyPage;
@@ -177,8 +177,10 @@ void KxJsapiBrowserWidget::Refresh()
         browser->Reload();
 }
 
-void KxJsapiBrowserWidget::onBrowserRedirect()
+void KxJsapiBrowserWidget::onBrowserRedirect(const QString& url)
 {
+    if (!url.isEmpty() && !d->isErrorPage(url))
+        d->lastUrl = url;
     if (d->loadingTimeout > 0)
         d->loadingTimer.start(d->loadingTimeout);
 }
@@ -209,8 +211,6 @@ void KxJsapiBrowserWidget::onLoadError(int browserId, qint64 frameId, int code, 
                                        const QString& url)
 {
     d->isLoadSucceeded = false;
-    if (!d->isErrorPage(url))
-        d->failedUrl = url;
     LoadError();
     postErrorEvent(code, text, url);
     Q_EMIT loadError(browserId, frameId, code, text, url);
@@ -240,8 +240,6 @@ void KxJsapiBrowserWidget::onLoadFinish(int browserId)
     d->isLoadSucceeded = true;
     const bool isFirst = !d->client->hasPage();
     d->client->usePage();
-    for (const QString& code : qAsConst(d->customCode))
-        d->client->executeJavaScript(code);
     if (!isFirst)
         return;
     if (d->focusPolicy == JsBrowserFocus_Take) {
@@ -250,6 +248,12 @@ void KxJsapiBrowserWidget::onLoadFinish(int browserId)
         browser->GetHost()->SetFocus(true);
     }
     Q_EMIT loadFinished(browserId);
+}
+
+void KxJsapiBrowserWidget::runCustomCode()
+{
+    for (const QString& code : qAsConst(d->customCode))
+        d->client->executeJavaScript(code);
 }
 
 // Shows the page after a load has ended, successfully or not.

@@ -203,11 +203,12 @@ private:
     friend class KxJsapiBrowserWidgetPrivate;
 
 private: // Called by the client
-    void onBrowserRedirect();
+    void onBrowserRedirect(const QString& url);
     void onBrowserPopup(KxJsapiBrowserWidgetPrivate& client);
     void onBrowserMouseEvent(const PageMouse::Event& event);
     bool takesPopups() const;
     bool followRetry(const QString& url);
+    void runCustomCode();
     void endLoading();
     void endPage(int status);
     void setFavicon(const QIcon& icon);

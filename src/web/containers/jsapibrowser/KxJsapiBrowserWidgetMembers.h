@@ -28,7 +28,10 @@ struct KxJsapiBrowserWidget::Private
 
     bool isErrorPage(const QString& address) const
     {
-        return !errorUrl.isEmpty() && QUrl(address).matches(QUrl(errorUrl), QUrl::RemoveFragment);
+        const QUrl error(errorUrl);
+        // The error page can be a place on the page that it replaces.
+        return !error.isEmpty() &&
+               QUrl(address).matches(error, error.hasFragment() ? QUrl::None : QUrl::RemoveFragment);
     }
     // Returns whether the error page is shown or loading.
     bool isErrorPageShown() const
@@ -37,7 +40,7 @@ struct KxJsapiBrowserWidget::Private
         return isErrorPageComing || (frame && isErrorPage(frame->GetURL()));
     }
     // Returns the page that the error page replaces. The user may have followed a link to it.
-    QString wantedUrl() const { return failedUrl.isEmpty() ? url : failedUrl; }
+    QString wantedUrl() const { return lastUrl.isEmpty() ? url : lastUrl; }
 
     const kbase::xo_comptr<KxJsapiBrowserWidgetPrivate> client;
     QWidget* const host; // contains the browser
@@ -55,7 +58,7 @@ struct KxJsapiBrowserWidget::Private
     QString pluginName;
     kbase::xo_comptr<IJSApiBrowsersGroup> group;
 
-    QString failedUrl;
+    QString lastUrl; // that was loaded, except the error page
     QTimer loadingTimer;
     bool isMadeAhead = false; // browser was created in advance and isn't used yet
     bool isLoadSucceeded = false;

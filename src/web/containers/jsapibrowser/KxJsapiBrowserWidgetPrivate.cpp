@@ -62,6 +62,7 @@ void KxJsapiBrowserWidgetPrivate::tellMissed()
     const Missed missed = std::exchange(m_missed, {});
     const int id = m_browserId;
     notify(m_widget, [=](KxJsapiBrowserWidget& widget) { widget.onBrowserCreated(id); });
+    notify(m_widget, [=](KxJsapiBrowserWidget& widget) { widget.onBrowserRedirect(missed.url); });
     if (missed.isClosed)
         notify(m_widget, [=](KxJsapiBrowserWidget& widget) { widget.onBrowserClose(id); });
     else if (missed.isTerminated)
@@ -76,8 +77,6 @@ void KxJsapiBrowserWidgetPrivate::tellMissed()
             widget.onLoadFinish(id);
             widget.endLoading();
         });
-    else
-        notify(m_widget, [](KxJsapiBrowserWidget& widget) { widget.onBrowserRedirect(); });
 }
 
 IJSBrowserInfo* KxJsapiBrowserWidgetPrivate::browserInfo() const
@@ -204,7 +203,8 @@ bool KxJsapiBrowserWidgetPrivate::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSA
         return isRefused;
     if (m_widget && m_widget->followRetry(url))
         return true;
-    notify(m_widget, [](KxJsapiBrowserWidget& widget) { widget.onBrowserRedirect(); });
+    m_missed.url = m_widget ? QString() : url;
+    notify(m_widget, [url](KxJsapiBrowserWidget& widget) { widget.onBrowserRedirect(url); });
     return false;
 }
 
@@ -250,6 +250,12 @@ bool KxJsapiBrowserWidgetPrivate::OnPreKeyEvent(IJSApiCefBrowser* browser, const
 bool KxJsapiBrowserWidgetPrivate::OnBeforeContextMenu(IJSApiCefBrowser*, const MenuPlace& place)
 {
     return m_widget && m_widget->onBeforeContextMenu(place);
+}
+
+void KxJsapiBrowserWidgetPrivate::onPageReady()
+{
+    if (m_widget)
+        m_widget->runCustomCode();
 }
 
 void KxJsapiBrowserWidgetPrivate::onFilesDragged(const QStringList& files)

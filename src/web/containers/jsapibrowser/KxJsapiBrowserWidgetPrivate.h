@@ -50,12 +50,14 @@ public:
     bool OnBeforeContextMenu(IJSApiCefBrowser*, const MenuPlace& place) override;
 
 protected:
+    void onPageReady() override;
     void onFilesDragged(const QStringList& files) override;
 
 private:
     // Events that happened before the widget was attached.
     struct Missed
     {
+        QString url; // of the last page
         bool isClosed = false;
         bool isTerminated = false;
         int terminationStatus = 0;

@@ -49,7 +49,7 @@ QRect KxCommonWebShadowBorder::rectFromHost(const QRect& host)
     return NuvoShadowBorder::rectFromHost(expected);
 }
 
-// Returns true, because closing the shadow would leave the dialog without one.
+// Returns true, because closing only the shadow would leave the dialog without one.
 bool KxCommonWebShadowBorder::ingoreShadowClose() const
 {
     return true;

@@ -5,6 +5,7 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/domains/UrlDomains.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/KWebviewParams.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/StandInPages.h"
@@ -51,6 +52,9 @@ struct KxCommonWebWidget::Private
     KxWebViewCefJsApiFlag jsApi = KxWebViewJsApi_None;
     QString sessionDomain; // the account's own web domain, which also has the session
     int loadError = 0;
+    bool isMainPageNext = false; // the view's next load is the main page's
+    bool isMainLoad = false;     // the view's last load is the main page's
+    bool wasMainLoad = false;    // the one before it is
     bool escKeyClose = false;
     bool isBackgroundTransparent = false;
     bool needClone = false;
@@ -167,6 +171,11 @@ void KxCommonWebWidget::initWebView()
     connect(view, &KxWebViewContainer::loadFinishedWithCode, this,
             &KxCommonWebWidget::onLoadedFinishedWithCode);
     connect(view, &KxWebViewContainer::beforeBrowser, this, &KxCommonWebWidget::followRetry);
+    connect(view, &KxWebViewContainer::beforeBrowser, this, [this] {
+        d->wasMainLoad = std::exchange(d->isMainLoad, std::exchange(d->isMainPageNext, false));
+    });
+    connect(view, qOverload<const QString&>(&KxWebViewContainer::resourceRedirect), this,
+            &KxCommonWebWidget::followRedirect);
     connect(view, &KxWebViewContainer::keyBoardEvent, this, &KxCommonWebWidget::onKeyBoardEvent);
     connect(view, &KxWebViewContainer::browserException, this, &KxCommonWebWidget::onBrowserException);
     connect(view, &KxWebViewContainer::windowDestroying, this, &KxCommonWebWidget::onCloseWindow);
@@ -204,7 +213,20 @@ void KxCommonWebWidget::loadPage()
 {
     if (d->waitingWidget)
         d->patience.start();
+    d->isMainPageNext = true;
     d->webView->loadURL(QUrl(d->mainUrl));
+}
+
+// Takes the site to which the main page's server redirects as the main page's. While a page of another site
+// is shown, its script can look like that server.
+void KxCommonWebWidget::followRedirect(const QString& url)
+{
+    const QUrl shown =
+        d->webView->getMainFrameScriptUrl().isEmpty() ? QUrl(EmptyPage) : d->webView->getMainFrameLoadedUrl();
+    d->isMainLoad = d->wasMainLoad && d->jsObject &&
+                    (shown == QUrl(EmptyPage) || isTrustedPage(shown) || d->jsObject->isOfMainSite(shown));
+    if (d->isMainLoad)
+        d->jsObject->setMainPage(QUrl(url));
 }
 
 // Shows a failure page. If the web page loads later, it replaces that page.
@@ -229,6 +251,7 @@ void KxCommonWebWidget::loadAgain()
 void KxCommonWebWidget::onCloneBrowserCreated()
 {
     if (d->isCloned) {
+        d->isMainPageNext = true;
         initWebView();
         if (d->waitingWidget)
             d->patience.start();
@@ -447,19 +470,25 @@ void KxCommonWebWidget::setAuthCookieForDomain(const QString& domain)
 {
     if (!accountSdk() || !d->webView || domain.isEmpty() || !isTopDomainMatched(d->mainUrl, domain))
         return;
-    // Any page can open a URL in this widget, and the session must not be sent unencrypted.
-    if (QUrl(d->mainUrl).scheme() != "https")
+    QUrl url(d->mainUrl);
+    if (url.scheme() != "https" && url.scheme() != "http")
         return;
+    // Any page can open a URL in this widget, and the session must not be sent unencrypted unless the
+    // accounts themselves are in a company's own network.
+    const KDomainMgr* const domains = domainMgr();
+    const bool isSecure = !domains || QUrl(domains->getAccountUrl()).scheme() != "http";
+    if (isSecure)
+        url.setScheme("https");
     kacctoutsdk::IAccount* const account = domain == d->sessionDomain ? currentAccount() : nullptr;
     QNetworkCookie cookie("vek_sid");
     cookie.setDomain(domain);
     cookie.setPath("/");
     cookie.setHttpOnly(true);
-    cookie.setSecure(true);
+    cookie.setSecure(url.scheme() == "https");
     if (account)
         cookie.setValue(account->sessionInfo().sessionId.toUtf8());
     cookie.setExpirationDate(QDateTime::currentDateTime().addDays(account ? SessionDays : -1));
-    d->webView->setCookieAfterDelete(d->mainUrl, cookie);
+    d->webView->setCookieAfterDelete(url.toString(), cookie);
 }
 
 void KxCommonWebWidget::setNeedClone(bool need)

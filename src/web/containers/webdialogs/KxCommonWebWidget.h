@@ -110,6 +110,7 @@ private:
     void onTimeIsOver();
     void loadAgain();
     void followRetry(bool& isIntercepted, const QString& url);
+    void followRedirect(const QString& url);
     bool isEscape(const QEvent& event) const;
     void closeByEscape();
     void onMouseEvent(const QString& type);

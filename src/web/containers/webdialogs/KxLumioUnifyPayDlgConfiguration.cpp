@@ -117,8 +117,8 @@ void KxLumioUnifyPayDlg::injectMergeConfigData()
     const QByteArray data = d->mergeConfig.value("mergeConfigData").toByteArray();
     // The data becomes part of a script in a page that can call this program, so it must be valid JSON. It
     // was requested with the account's cookies, so pages of other sites must not get it.
-    if (!getWebview() || QJsonDocument::fromJson(data).isNull() ||
-        corvane::siteOf(getWebview()->getMainFrameLoadedUrl()) != corvane::siteOf(QUrl(mainUrl())))
+    if (!getWebview() || !jsObject() || QJsonDocument::fromJson(data).isNull() ||
+        !jsObject()->isOfMainSite(getWebview()->getMainFrameLoadedUrl()))
         return;
     const auto text = [this](const char* name) { return d->mergeConfig.value(name).toString(); };
     getWebview()->executeJavaScriptOnSite(
@@ -128,6 +128,6 @@ void KxLumioUnifyPayDlg::injectMergeConfigData()
         assign("mergeConfigHttpCode", text("mergeConfigHttpCode")) +
         assign("mergeConfigRequestTime", text("mergeConfigRequestTime")) +
         assign("mergeConfigRetTime", text("mergeConfigRetTime")));
-    if (KxJSApiEventHandler* const events = jsObject() ? jsObject()->eventHandler() : nullptr)
+    if (KxJSApiEventHandler* const events = jsObject()->eventHandler())
         events->broadcastEventToCurrentWebview("event.payment.mergeConfigDataRet", R"({"callstatus":"ok"})");
 }

@@ -16,6 +16,8 @@ namespace {
 
 constexpr int SkeletonPage = 1;
 constexpr int HttpOk = 200;
+constexpr int EscapeCode = 27; // key code as pages get it
+constexpr int KeyPress = 0;
 
 } // namespace
 
@@ -74,6 +76,10 @@ void KJsApiWebWidget::initBrowser()
     connect(view, &KxWebViewContainer::sigLoadError, this, &KJsApiWebWidget::onLoadError);
     connect(view, &KxWebViewContainer::preKeyBoardEvent, this, &KJsApiWebWidget::sigPreKeyBoardEvent);
     connect(view, &KxWebViewContainer::keyBoardEvent, this, &KJsApiWebWidget::sigKeyBoardEvent);
+    connect(view, &KxWebViewContainer::keyBoardEvent, this, [this](int modifiers, int keyCode, int type) {
+        if (parameters().escQuit && keyCode == EscapeCode && modifiers == 0 && type == KeyPress)
+            onClosePage();
+    });
     connect(view, &KxWebViewContainer::renderProcAbnormalTerminate, this,
             &KJsApiWebWidget::onRenderProcAbnormalTerminate);
     connect(view, &KxWebViewContainer::titleChanged, this, &KJsApiWebWidget::sigTitleChanged);

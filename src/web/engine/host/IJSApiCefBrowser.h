@@ -54,6 +54,12 @@ public:
     {}
     virtual void LoadString(const QString& /*html*/, const QString& /*url*/) {}
     virtual void ExecuteJavaScript(const QString& script, const QString& scriptUrl, int startLine) = 0;
+    // Returns the URL as the page's scripts see it. It differs from GetURL() if this program serves the page
+    // in place of a server.
+    virtual QString GetScriptURL() { return GetURL(); }
+    // Loads url in place of the current page, without an entry in the history. If the engine can't do that,
+    // returns false and does nothing.
+    virtual bool ReplaceURL(const QString& /*url*/) { return false; }
 };
 
 class IJSApiCefCookieManager : public IUnknown
@@ -61,8 +67,8 @@ class IJSApiCefCookieManager : public IUnknown
 public:
     virtual bool SetCookie(const QString& url, const QNetworkCookie& cookie,
                            std::function<void(bool)> finished) = 0;
-    // Deletes the cookie of this name for url. If name is empty, deletes all cookies for url; if url is
-    // empty, those of all URLs.
+    // Deletes the cookie of this name for url. If name is empty, deletes all cookies of url's host, whatever
+    // their path; if url is empty, those of all URLs.
     virtual bool DeleteCookies(const QString& url, const QString& name,
                                std::function<void(int)> finished) = 0;
     virtual bool VisitUrlCookies(const QString& url,
@@ -123,4 +129,6 @@ public:
     virtual void GoForward() = 0;
     virtual void Reload(bool ignoresCache = false) = 0;
     virtual void StopLoad() = 0;
+    // Removes all entries but the current one.
+    virtual void ClearHistory() {}
 };

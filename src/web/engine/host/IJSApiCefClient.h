@@ -129,6 +129,9 @@ public:
     {
         return false;
     }
+    // Called when a load has ended and left the page as it was, because it was a download, was for another
+    // program or was cancelled.
+    virtual void OnPageStays(IJSApiCefBrowser*) {}
 };
 
 // Answers the calls of window.cefQuery() in pages.

@@ -7,6 +7,10 @@
 UploadCache::UploadCache(QObject* parent)
     : QObject(parent)
 {
+    // Keeps other programs from deleting the folder until this program ends. The lock's name depends on the
+    // path, which links can change until its parent exists.
+    QDir().mkpath(krt::dirs::diviveData());
+    m_lock.share(folder());
     connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this,
             &UploadCache::checkRemoveUploadCache);
 }
@@ -14,11 +18,6 @@ UploadCache::UploadCache(QObject* parent)
 QString UploadCache::folder()
 {
     return krt::dirs::diviveData() + "/TempUploadData";
-}
-
-void UploadCache::use()
-{
-    m_lock.share(folder());
 }
 
 void UploadCache::checkRemoveUploadCache()

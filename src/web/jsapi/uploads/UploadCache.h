@@ -5,17 +5,14 @@
 
 #include <QObject>
 
-// The folder for files that are sent with the user's feedback. When the last program that has used it ends,
-// the folder is deleted.
+// The folder for files that are sent with the user's feedback. When the last program ends that has
+// shown a page, the folder is deleted.
 class UploadCache : public QObject
 {
 public:
     explicit UploadCache(QObject* parent);
 
     static QString folder();
-
-    // Keeps other programs from deleting the folder until this program ends.
-    void use();
 
 private:
     void checkRemoveUploadCache();

@@ -138,7 +138,7 @@ bool KxJSApiUtilHandler::hasManyTransfers() const
 
 bool KxJSApiUtilHandler::isTransferOf(const QString& id, const QUrl& page) const
 {
-    return id.isEmpty() || corvane::siteOf(d->transferPages.value(id)) == corvane::siteOf(page);
+    return id.isEmpty() || corvane::mayOpenEachOther(d->transferPages.value(id), page);
 }
 
 void KxJSApiUtilHandler::tellOfTransfer(const QString& id, const QString& event,

@@ -100,12 +100,9 @@ void KxJSApiUtilHandler::openZarnUrl(KxWebViewJSContext& context)
     if (!url.isValid() || url.scheme() != "https")
         return;
     // Other servers don't get the user's session.
-    if (!corvane::isOwnHost(url)) {
+    kacctoutsdk::KAccountSdkProxy* const accounts = corvane::isOwnHost(url) ? corvane::accountSdk() : nullptr;
+    if (!accounts || !accounts->openUrl(url.toString(QUrl::FullyEncoded), nullptr, {}))
         QDesktopServices::openUrl(url);
-        return;
-    }
-    if (kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk())
-        accounts->openUrl(url.toString(QUrl::FullyEncoded), nullptr, {});
 }
 
 void KxJSApiUtilHandler::innerOpenUrl(KxWebViewJSContext& context)

@@ -154,8 +154,6 @@ void KxJSApiUtilHandler::uploadByBusiness(KxWebViewJSContext& context)
 
 void KxJSApiUtilHandler::uploadFeedbackData(KxWebViewJSContext& context)
 {
-    if (UploadCache* const cache = perApplication<UploadCache>())
-        cache->use();
     const Feedback feedback = preparedFeedback(parseContextArgs(context, true)["docID"].toString());
     const auto upload = std::make_shared<FeedbackUpload>();
     upload->context = context;
