@@ -81,6 +81,8 @@ TEST_F(KdcSvrProxyTest, KnowsTheUserWhenItIsFirstAsked)
     corvane::accountSdk()->logout({});
     EXPECT_FALSE(isLogined) << "whoever is notified first asks, too";
     EXPECT_FALSE(cloud.isLogined()) << "the process may never report it";
+    ASSERT_EQ(support::signIn("Bea"), "");
+    EXPECT_FALSE(centre.isVisitorMode());
 }
 
 TEST_F(KdcSvrProxyTest, VisitorsAreThoseWhoHaveToSignIn)

@@ -114,8 +114,8 @@ void KIpcLoginInfo::addFolders(KZarnIpcLoginCache& record) const
         makeFolders(record);
         return;
     }
-    // The first caller chooses a new user's drive. Programs and threads that ask at the same time wait for it,
-    // or they would choose others.
+    // The first caller chooses a new user's drive. Programs and threads that ask at the same time wait for
+    // it, or they would choose others.
     KWinSystemMutex choice("corvane_new_drive");
     choice.lock(PatienceForChoice);
     makeFolders(record);
