@@ -38,4 +38,5 @@ private:
 
     void addValues(KZarnIpcLoginCache& record) const;
     void addFolders(KZarnIpcLoginCache& record) const;
+    void makeFolders(KZarnIpcLoginCache& record) const;
 };
