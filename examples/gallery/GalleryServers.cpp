@@ -8,7 +8,7 @@
 #include "services/domains/ServiceDomains.h"
 
 #include <QCoreApplication>
-#include <QDir>
+#include <QFile>
 
 servers::Servers& localServers()
 {
@@ -44,8 +44,9 @@ void forgetOtherServers()
 {
     if (!areLocalServersUsed())
         return;
-    QDir(corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false)).removeRecursively();
-    QDir(krt::dirs::localHalvaneHome() + "/apps").removeRecursively();
+    // The folders stay, because other programs watch them.
+    QFile::remove(corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false) + "/plugin.plg");
+    QFile::remove(krt::dirs::localHalvaneHome() + "/apps/catalogue.json");
 }
 
 QObject* moveToLocalServers(QObject* context, const std::function<void(const QString& error)>& finished)

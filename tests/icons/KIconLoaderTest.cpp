@@ -48,6 +48,11 @@ TEST_F(KIconLoaderTest, ANameHasOneIconThatFollowsTheSkin)
     EXPECT_NE(get("save").cacheKey(), save.cacheKey());
 }
 
+TEST(ShippedIcons, CanBeOpenedInTheFolderOfProgramsWithoutASkin)
+{
+    EXPECT_TRUE(QFile::exists(":/shared/icons/dialogbox_close_s_16.svg"));
+}
+
 TEST_F(KIconLoaderTest, ShippedIconsCanBeOpenedInTheFolderOfPrograms)
 {
     const auto open = [](const char* name) {

@@ -29,6 +29,7 @@
 #include <QRegularExpression>
 #include <QSpinBox>
 #include <QStyleOption>
+#include <QStyledItemDelegate>
 #include <QToolBar>
 #include <QToolTip>
 #include <QVBoxLayout>
@@ -297,6 +298,29 @@ TEST_P(ShippedSkinsTest, SelectedRowsHaveWhiteTextOnAProgramsBackground)
             strongest = qMax(strongest, contrast(image.pixelColor(x, image.height() / 2), QColor("#1a4fa3")));
         EXPECT_GT(strongest, 7) << sheet;
     }
+}
+
+TEST_P(ShippedSkinsTest, TextThatAProgramsDelegateDrawsIsReadableInSelectedRows)
+{
+    struct OwnText : public QStyledItemDelegate
+    {
+        void paint(QPainter* painter, const QStyleOptionViewItem& option,
+                   const QModelIndex& index) const override
+        {
+            QStyleOptionViewItem item = option;
+            initStyleOption(&item, index);
+            item.text.clear();
+            item.widget->style()->drawControl(QStyle::CE_ItemViewItem, &item, painter, item.widget);
+        }
+    } delegate;
+    QListWidget list;
+    list.addItem("HHHH");
+    list.setItemDelegate(&delegate);
+    list.setCurrentRow(0);
+    list.show();
+    const QPoint middle = list.visualItemRect(list.item(0)).center() + list.viewport()->pos();
+    const QColor background = list.grab().toImage().pixelColor(middle);
+    EXPECT_GT(contrast(list.palette().color(QPalette::HighlightedText), background), 4.5);
 }
 
 TEST_P(ShippedSkinsTest, ACheckedButtonLooksCheckedAlsoWhileItIsDisabled)

@@ -95,6 +95,8 @@ const QStringList& namesIn(const QString& folder)
     return listings().insert(folder, listing)->names;
 }
 
+// Makes the library's own icons available in the folder ":/shared/icons", too, which programs and style
+// sheets use. Files that a program or skin has there replace them, and a search for icons finds only those.
 class SharedFolder : public QAbstractFileEngineHandler
 {
 public:
@@ -107,12 +109,10 @@ public:
     }
 };
 
-} // namespace
+// Exists from the beginning, because programs without a skin use the icons, too.
+const SharedFolder ownIcons;
 
-void IconFolders::openSharedFolder()
-{
-    static const SharedFolder folder;
-}
+} // namespace
 
 QStringList IconFolders::fileNames(const QString& folder, const QString& start)
 {

@@ -9,10 +9,6 @@ namespace IconFolders {
 // The resource folder of the library's own icons.
 inline const QLatin1String Shipped(":/shared/corvane");
 
-// Makes the library's own icons available in the folder ":/shared/icons", too, which programs and style
-// sheets use. Files that a program or skin has there replace them, and a search for icons finds only those.
-void openSharedFolder();
-
 // Returns the names of the files in folder that begin with start. The folder can begin with the prefix of a
 // search path.
 QStringList fileNames(const QString& folder, const QString& start);

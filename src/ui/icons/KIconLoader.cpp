@@ -152,7 +152,6 @@ KIconLoader::KIconLoader(QObject* parent)
     , d(new Private)
 {
     mapResources();
-    IconFolders::openSharedFolder();
 }
 
 KIconLoader::~KIconLoader()

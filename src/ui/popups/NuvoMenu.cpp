@@ -13,7 +13,9 @@
 #include <QActionEvent>
 #include <QApplication>
 #include <QLayout>
+#include <QPainter>
 #include <QScreen>
+#include <QStyleOption>
 
 #include <private/qmenu_p.h>
 
@@ -207,10 +209,13 @@ void NuvoMenu::showEvent(QShowEvent* event)
 {
     // QMenu has moved the whole window, including the shadow, onto the screen. Only the panel must be there.
     // A menu that is higher than the screen keeps its vertical position, so that it can scroll.
-    if (const auto place = std::exchange(d->place, std::nullopt))
-        move(place->x(), height() < sizeHint().height() ? y() : place->y());
-    else
-        leaveOpenerByShadow();
+    // Items that change while the menu is open send this event again.
+    if (!std::exchange(d->isOpen, true)) {
+        if (const auto place = std::exchange(d->place, std::nullopt))
+            move(place->x(), height() < sizeHint().height() ? y() : place->y());
+        else
+            leaveOpenerByShadow();
+    }
     cutToOutline();
     ensureGestureSink();
     QMenu::showEvent(event);
@@ -230,6 +235,8 @@ void NuvoMenu::leaveOpenerByShadow()
 
 void NuvoMenu::hideEvent(QHideEvent* event)
 {
+    if (!event->spontaneous())
+        d->isOpen = false;
     if (d->anchor.isValid()) {
         d->isReopeningAllowed = !d->anchor.contains(QCursor::pos());
         d->sinceClosing.start();
@@ -277,6 +284,15 @@ bool NuvoMenu::event(QEvent* event)
         break;
     case QEvent::WinIdChange:
         joinStyledWindow();
+        break;
+    case QEvent::Paint:
+        // A style sheet that makes a widget transparent also applies to its menus.
+        if (palette().color(QPalette::Window).alpha() == 0) {
+            QStyleOption option;
+            option.initFrom(this);
+            QPainter painter(this);
+            sizingStyle(style())->drawPrimitive(QStyle::PE_PanelMenu, &option, &painter, this);
+        }
         break;
     default:
         break;

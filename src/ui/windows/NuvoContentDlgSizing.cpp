@@ -137,10 +137,10 @@ void NuvoContentDlg::keepOnScreen()
 }
 
 // Makes the dialog as high as its frame. A fixed height of the dialog would otherwise keep the frame from
-// growing.
+// growing, and adjustSize() stops at two thirds of the screen's height.
 void NuvoContentDlg::updateFixedHeight()
 {
-    if (d->isFittingHeight || !d->isBuilt() || !isAdaptiveContentHeight())
+    if (d->isFittingHeight || !d->isBuilt())
         return;
     d->isFittingHeight = true;
     QWidget::setFixedHeight(d->frame->height() + verticalMargins(shadowMargins()));

@@ -164,6 +164,14 @@ void drawChoice(const NuvoStyle* style, QStyle::ControlElement element, QStyleOp
     style->QProxyStyle::drawControl(element, &choice, painter, widget);
 }
 
+// Returns whether a program's delegate has left out the item's text to draw it itself. It uses the palette's
+// colour for selected text, which needs the palette's background.
+bool isTextOfDelegate(const QStyleOptionViewItem& item)
+{
+    const QVariant shown = item.text.isEmpty() ? item.index.data() : QVariant();
+    return shown.isValid() && shown != QVariant(QString());
+}
+
 // Draws the text and icon of a button in the colours for its background.
 bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, const QStyleOptionButton* button,
                      QPainter* painter, const QWidget* widget)
@@ -231,7 +239,7 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
         return true;
     case QStyle::CE_ItemViewItem: {
         const auto* const item = qstyleoption_cast<const QStyleOptionViewItem*>(option);
-        if (!item || !(item->state & QStyle::State_Selected))
+        if (!item || !(item->state & QStyle::State_Selected) || isTextOfDelegate(*item))
             return false;
         QStyleOptionViewItem row = *item;
         row.palette = rowPalette(item->palette);
