@@ -56,6 +56,8 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     m_name->setAccessibleName(nameLabel->text());
     m_type->setAccessibleName(typeLabel->text());
     m_type->setShrinkable(true);
+    // After a choice with the mouse, letters belong to the name.
+    m_type->setFocusPolicy(Qt::TabFocus);
     auto* const cancel = new NuvoButton(tr("Cancel"));
     for (NuvoButton* const button : {m_confirm, cancel}) {
         button->setMinimumWidth(scaled(100));
