@@ -1,3 +1,4 @@
+#include "servers/PluginPackages.h"
 #include "servers/Servers.h"
 
 #include <QJsonArray>
@@ -10,9 +11,11 @@ namespace {
 QJsonObject catalogue(const QString& base)
 {
     const auto icon = [&](const char* name) { return base + "/appicons/" + name + ".svg"; };
-    // A button that a plug-in adds to programs, with a picture of its own.
-    const QJsonArray customButtons{
+    // Buttons that plug-ins add to programs. The first one has an image of its own.
+    QJsonArray customButtons{
         QJsonObject{{"plugin", "chart"}, {"text", "Draw a chart"}, {"image", "icon.svg"}}};
+    for (const OwnPlugin& plugin : ownPlugins())
+        customButtons << QJsonObject{{"plugin", plugin.name()}, {"text", plugin.name()}, {"image", ""}};
     return {
         {"apps", QJsonArray{QJsonObject{{"appId", "sums"},
                                         {"plugin", "appsums"},

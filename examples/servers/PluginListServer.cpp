@@ -32,17 +32,14 @@ QByteArray enciphered(const QByteArray& data)
     return start + encipheredWith(EVP_des_ede3_cbc(), key, start, data);
 }
 
-// Returns the entries of the user's own plug-ins. Each publication contains new versions of them.
-QString ownEntries(const Request& request, int publication)
+// Returns the entries of the user's own plug-ins.
+QString ownEntries(const QString& base)
 {
     QString entries;
     for (const OwnPlugin& plugin : ownPlugins())
-        entries +=
-            QString("  <plugin name=\"%1\" version=\"1.0.0.%2\" type=\"dll\" mode=\"manual\" host=\"%3\" "
-                    "url=\"%4/plugins/%1/$plugin_version$.7z\" desc=\"%1\"/>\n")
-                .arg(plugin.name())
-                .arg(publication)
-                .arg(plugin.program, request.base);
+        entries += QString("  <plugin name=\"%1\" version=\"%2\" type=\"dll\" mode=\"manual\" host=\"%3\" "
+                           "url=\"%4/plugins/%1/$plugin_version$.7z\" desc=\"%1\"/>\n")
+                       .arg(plugin.name(), plugin.version(), plugin.program, base);
     return entries;
 }
 
@@ -90,7 +87,7 @@ QByteArray list(const Request& request, int publication, const QString& product)
             plugin.arg("kentcloudconfig", "1.0.0.1", "manual", hosts, request.base, "A company's choices",
                        "") +
             plugin.arg("kzarnaccountsdk", "1.0.0.1", "manual", "elsewhere", request.base, "Accounts", "") +
-            ownEntries(request, publication) + "</plugins>\n")
+            ownEntries(request.base) + "</plugins>\n")
         .toUtf8();
 }
 
@@ -109,7 +106,7 @@ QByteArray package(const Request& request, int publication, const QString& produ
 }
 
 // Creates one package of lists for each publication, product and address, because the index contains its
-// digest.
+// digest. A new build of one of the user's own plug-ins needs another one.
 class Publisher
 {
 public:
@@ -138,8 +135,9 @@ private:
         const std::lock_guard lock(m_mutex);
         if (!m_signer)
             m_signer = std::make_unique<PluginSigner>();
-        QByteArray& made =
-            m_packages[QString("%1 %2 %3").arg(int(*m_publication)).arg(product, request.base)];
+        QByteArray& made = m_packages[QString("%1 %2 %3")
+                                          .arg(int(*m_publication))
+                                          .arg(product, ownEntries(request.base) + request.base)];
         if (made.isEmpty())
             made = package(request, *m_publication, product, *m_signer);
         return made;

@@ -209,6 +209,11 @@ QString OwnPlugin::name() const
     return QFileInfo(library).completeBaseName().mid(int(qstrlen("lib")));
 }
 
+QString OwnPlugin::version() const
+{
+    return QString("1.0.0.%1").arg(QFileInfo(library).lastModified().toSecsSinceEpoch());
+}
+
 std::vector<OwnPlugin>& ownPlugins()
 {
     static std::vector<OwnPlugin> all;

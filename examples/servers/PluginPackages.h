@@ -61,6 +61,8 @@ struct OwnPlugin
     QString program; // for which it is published
 
     QString name() const;
+    // Returns a version that is higher for each newer build of the library.
+    QString version() const;
 };
 
 // Returns the plug-ins that the servers publish beside the samples. Change it only before the servers are

@@ -54,9 +54,7 @@ int main(int argc, char** argv)
     const QCommandLineOption appsOption("apps", "Offer the apps in this catalog instead of the samples.",
                                         "file");
     const QCommandLineOption pluginOption(
-        "plugin",
-        "Publish this plug-in too, such as libtasktools.so. Its version rises with each POST request for "
-        "/plugins/publish.",
+        "plugin", "Publish this plug-in too, such as libtasktools.so. Each build of it is a newer version.",
         "file");
     const QCommandLineOption forOption("for", "The name of the program for which the plug-in is published.",
                                        "program");

@@ -146,9 +146,13 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
 TEST_F(KCloudSvrProxyTest, KnowsTheUserBeforeTheServiceIsUsed)
 {
     QStringList changes;
-    QObject::connect(&cloud, &KCloudSvrProxy::loginStatusChanged, &cloud,
-                     [&] { changes << cloud.queryLoginInfo("userName").toString(); });
+    QStringList newFolders;
+    QObject::connect(&cloud, &KCloudSvrProxy::loginStatusChanged, &cloud, [&] {
+        newFolders << cloud.queryLoginInfo("localSyncFolderPathList").toStringList();
+        changes << cloud.queryLoginInfo("userName").toString();
+    });
     ASSERT_EQ(support::signIn("Ann"), "");
+    EXPECT_EQ(newFolders.size(), 1);
     EXPECT_TRUE(cloud.isLogined());
     KZarnIpcLoginCache user;
     cloud.getUserLoginInfo(&user);

@@ -5,6 +5,11 @@
 
 #include <QCryptographicHash>
 
+#include <atomic>
+#include <future>
+#include <set>
+#include <thread>
+
 namespace {
 
 class KIpcLoginInfoTest : public support::HostTest
@@ -56,13 +61,24 @@ struct DriveProduct
 class NewDriveTest : private DriveProduct, public KIpcLoginInfoTest
 {};
 
-TEST_F(NewDriveTest, TheFirstProgramOfANewUserChoosesTheFolderForAll)
+TEST_F(NewDriveTest, WhoAsksFirstChoosesTheFolderOfANewUserForAll)
 {
-    KZarnIpcLoginCache records[2];
-    for (KZarnIpcLoginCache& record : records) {
-        record.userID = "4711";
-        information.readIpcLoginInfo(record);
-        EXPECT_TRUE(!record.syncFileRootPath.isEmpty() && QDir(record.syncFileRootPath).exists());
-    }
-    EXPECT_EQ(records[0].syncFileRootPath, records[1].syncFileRootPath);
+    constexpr int callers = 8;
+    std::vector<std::future<QString>> folders;
+    std::atomic<int> ready = 0;
+    for (int i = 0; i < callers; ++i)
+        folders.push_back(std::async(std::launch::async, [&] {
+            KZarnIpcLoginCache record;
+            record.userID = "4711";
+            ++ready;
+            while (ready < callers)
+                std::this_thread::yield();
+            information.readIpcLoginInfo(record);
+            return record.syncFileRootPath;
+        }));
+    std::set<QString> chosen;
+    for (std::future<QString>& folder : folders)
+        chosen.insert(folder.get());
+    ASSERT_EQ(chosen.size(), 1u);
+    EXPECT_TRUE(!chosen.begin()->isEmpty() && QDir(*chosen.begin()).exists());
 }

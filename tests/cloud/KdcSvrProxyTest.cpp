@@ -73,10 +73,16 @@ TEST_F(KdcSvrProxyTest, ReplacesTheCloudServiceInACompanysNetwork)
 TEST_F(KdcSvrProxyTest, KnowsTheUserWhenItIsFirstAsked)
 {
     ASSERT_EQ(support::signIn("Ann"), "");
+    bool isLogined = true;
+    QObject::connect(corvane::accountSdk(), &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, &cloud,
+                     [&] { isLogined = cloud.isLogined(); });
     EXPECT_FALSE(centre.isVisitorMode());
     EXPECT_TRUE(cloud.isLogined());
     corvane::accountSdk()->logout({});
+    EXPECT_FALSE(isLogined) << "whoever is notified first asks, too";
     EXPECT_FALSE(cloud.isLogined()) << "the process may never report it";
+    ASSERT_EQ(support::signIn("Bea"), "");
+    EXPECT_FALSE(centre.isVisitorMode());
 }
 
 TEST_F(KdcSvrProxyTest, VisitorsAreThoseWhoHaveToSignIn)

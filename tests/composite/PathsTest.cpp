@@ -208,10 +208,14 @@ TEST_F(PathsTest, APageIsAskedForOnce)
     EXPECT_TRUE(pages.isEmpty());
     EXPECT_EQ(enabled().count('x'), 2);
 
+    QApplication::setActiveWindow(&pager);
     field->setFocus();
     field->setText("7");
     press(field, Qt::Key_Return);
     EXPECT_EQ(pages, QList<int>({7}));
+    QCoreApplication::processEvents();
+    ASSERT_TRUE(pager.focusWidget()) << "Tab continues from there";
+    EXPECT_EQ(pager.focusWidget()->accessibleName(), "Next page");
     EXPECT_EQ(enabled().count('x'), 4);
     field->setFocus();
     field->clearFocus();

@@ -2,6 +2,7 @@
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "support/VirtualDisplay.h"
+#include "ui/controls/NuvoCheckBox.h"
 #include "ui/controls/NuvoFocusFrame.h"
 #include "ui/draw/morph/KMorphManager.h"
 #include "ui/skin/NuvoThemeSupports.h"
@@ -107,6 +108,22 @@ TEST_F(FocusRingTest, OneReturnIsOneClick)
     press(Qt::Key_Return);
     EXPECT_TRUE(waitFor([&] { return first.clicks == 2; }));
     EXPECT_EQ(defaultClicks, 0);
+}
+
+TEST_F(FocusRingTest, ReturnLeavesSettingsAlone)
+{
+    NuvoCheckBox setting(&dialog);
+    setting.setText("Always save");
+    setting.getThemeSupports()->setFocusFrameEnabled(true);
+    setting.show();
+    setting.setFocus(Qt::TabFocusReason);
+    ASSERT_TRUE(waitFor([&] { return isRound(setting); }));
+    press(Qt::Key_Space);
+    EXPECT_TRUE(setting.isChecked());
+    press(Qt::Key_Return);
+    EXPECT_EQ(defaultClicks, 1);
+    QApplication::processEvents();
+    EXPECT_TRUE(setting.isChecked());
 }
 
 TEST_F(FocusRingTest, FollowsAControlThatMovesWithWhatHoldsIt)

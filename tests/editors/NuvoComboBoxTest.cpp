@@ -273,6 +273,35 @@ TEST_F(NuvoComboBoxTest, CompletesTypedTextAndChoosesItOnFocusLoss)
     EXPECT_EQ(box.completer(), nullptr);
 }
 
+TEST_F(NuvoComboBoxTest, ReturnThatAcceptsACompletionGoesNoFurther)
+{
+    box.setEditable(true);
+    box.setInsertPolicy(QComboBox::NoInsert);
+    box.addItems({"Apple", "Banana"});
+    showBox();
+    QApplication::setActiveWindow(&box);
+    box.setFocus();
+    box.clearEditText();
+    type("ban");
+    const auto goesFurther = [this] {
+        QKeyEvent event(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+        QApplication::sendEvent(&box, &event);
+        return !event.isAccepted();
+    };
+    EXPECT_FALSE(goesFurther());
+    EXPECT_TRUE(goesFurther()) << "a dialog's default button is pressed";
+}
+
+TEST_F(NuvoComboBoxTest, AReportOfNewTextMayMakeItReadOnly)
+{
+    box.setEditable(true);
+    box.addItems({"Apple", "Banana"});
+    QObject::connect(&box, &NuvoComboBox::editTextChanged, [this] { box.setEditable(false); });
+    box.setCurrentIndex(1);
+    EXPECT_FALSE(box.isEditable());
+    EXPECT_EQ(box.currentText(), "Banana");
+}
+
 TEST_F(NuvoComboBoxTest, TheOpeningClickChoosesNothing)
 {
     box.addItems({"one", "two", "three"});

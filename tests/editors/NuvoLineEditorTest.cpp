@@ -72,6 +72,16 @@ TEST_F(NuvoLineEditorTest, TextThatBreaksTheRulesIsCutWhereItWasTyped)
     }
 }
 
+TEST_F(NuvoLineEditorTest, TypingPassesTheGapsOfAMask)
+{
+    editor.setInputMask("000.000.000.000");
+    type("127.0.0.1");
+    EXPECT_EQ(editor.text(), "127.0.0.1");
+    editor.setSelection(8, 5);
+    EXPECT_EQ(editor.selectionStart(), 8);
+    EXPECT_EQ(editor.selectionLength(), 5);
+}
+
 TEST_F(NuvoLineEditorTest, UndoRestoresReplacedText)
 {
     editor.setInvalidRegExp(QRegExp("/"));

@@ -29,7 +29,7 @@ protected:
 
 TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
 {
-    QRect last;
+    QRect whole;
     QSize usual;
     {
         FileDialogWindow window(dialog, nullptr);
@@ -57,17 +57,16 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
             mouse.release();
             EXPECT_TRUE(waitFor([&] { return mouse.isFree(); }));
         }
-        // The window manager changes the size after the state.
-        const QSize whole = window.screen()->size();
-        EXPECT_TRUE(waitFor([&] { return window.isMaximized() && window.size() == whole; }));
-        last = window.geometry();
+        // The window manager changes the size and the position after the state, one after the other.
+        whole = window.screen()->geometry();
+        EXPECT_TRUE(waitFor([&] { return window.isMaximized() && window.geometry() == whole; }));
         window.cancel();
     }
     EXPECT_EQ(DialogGeometry::load().restore.size(), usual);
     // The next dialog opens maximised, too.
     FileDialogWindow next(dialog, nullptr);
     next.show();
-    EXPECT_TRUE(waitFor([&] { return next.isMaximized() && next.geometry() == last; }));
+    EXPECT_TRUE(waitFor([&] { return next.isMaximized() && next.geometry() == whole; }));
 }
 
 TEST_F(FileDialogWindowTest, OutlivesItsOwner)

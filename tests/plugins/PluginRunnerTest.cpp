@@ -3,6 +3,7 @@
 #include "platform/krt/dirs.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
+#include "plugins/manager/KPluginUpgradeManager.h"
 #include "servers/PluginPackages.h"
 #include "ui/windows/NuvoContentDlg.h"
 
@@ -61,4 +62,12 @@ TEST_F(PluginRunnerTest, PluginsRunWithAndWithoutALibrary)
     QMetaObject::invokeMethod(runner, "run", Q_ARG(QString, "greeting"), Q_ARG(QString, ""),
                               Q_ARG(QString, ""), Q_ARG(QString, "dll"));
     EXPECT_TRUE(shownTitles().contains("Hello, world!"));
+
+    // Each build of a developer's plug-in is a newer version, also if the servers were started again.
+    QFile build(own);
+    ASSERT_TRUE(build.open(QFile::ReadWrite));
+    ASSERT_TRUE(build.setFileTime(QDateTime::currentDateTime().addSecs(60), QFile::FileModificationTime));
+    KPluginUpgradeManager* const upgrades = manager.getPluginUpgradeManager();
+    upgrades->reload();
+    EXPECT_TRUE(waitFor([&] { return upgrades->getUpgradedPlugin("homemade"); }));
 }

@@ -18,6 +18,10 @@
 #include <QMenuBar>
 #include <QTimer>
 
+#include <private/qguiapplication_p.h>
+#include <qpa/qplatformaccessibility.h>
+#include <qpa/qplatformintegration.h>
+
 namespace {
 
 using support::press;
@@ -127,6 +131,33 @@ TEST_F(MenuItemsTest, KeysLeadThroughAGroupOfButtons)
     key(Qt::Key_Return);
     EXPECT_FALSE(menu.isVisible());
     EXPECT_EQ(triggered, QList<QAction*>{right});
+}
+
+TEST_F(MenuItemsTest, ScreenReadersEndAtTheButtonThatReturnPresses)
+{
+    static QString heard;
+    QPlatformAccessibility* const platform = QGuiApplicationPrivate::platformIntegration()->accessibility();
+    platform->setActive(true);
+    const auto before = QAccessible::installUpdateHandler([](QAccessibleEvent* event) {
+        if (event->type() == QAccessible::Focus && event->accessibleInterface())
+            heard = event->accessibleInterface()->text(QAccessible::Name);
+    });
+    auto* const group = new NuvoGroupMenuAction(&menu);
+    group->addGroupActions({action("Smaller"), action("Larger")}, Qt::AlignLeft);
+    menu.addAction("First");
+    menu.addAction(group);
+    auto* const split = new NuvoSplitMenuAction(&menu);
+    split->addSplitActions(action("Paste"), {action("Options")});
+    menu.addAction(split);
+    open();
+    QStringList names;
+    for (const int next : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Down, Qt::Key_Up}) {
+        key(next);
+        names << heard;
+    }
+    EXPECT_EQ(names, QStringList({"First", "Smaller", "Larger", "Paste", "Larger"}));
+    QAccessible::installUpdateHandler(before);
+    platform->setActive(false);
 }
 
 TEST_F(MenuItemsTest, ButtonsFollowTheirActions)

@@ -6,6 +6,7 @@
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/NuvoAero.h"
+#include "ui/popups/NuvoMenuActionBase.h"
 
 #include <QBackingStore>
 #include <QGraphicsEffect>
@@ -127,6 +128,24 @@ TEST_F(NuvoMenuTest, DropsDownFromAButtonOfQtAsAPlainMenuDoes)
         else
             EXPECT_EQ(places[1].right(), places[0].right());
     }
+}
+
+TEST_F(NuvoMenuTest, StaysWhereItIsWhenItsItemsChange)
+{
+    NuvoMenu menu(nullptr, NuvoMenu::EffectDropShadow);
+    QAction* const item = menu.addAction("One");
+    QPushButton button("Menu");
+    button.move(300, 100);
+    button.show();
+    button.setMenu(&menu);
+    QTimer::singleShot(0, &menu, [&] {
+        const QPoint before = menu.pos();
+        menu.setActiveAction(item);
+        NuvoMenuActionBase::refreshMenu(&menu);
+        EXPECT_EQ(menu.pos(), before);
+        menu.close();
+    });
+    button.showMenu();
 }
 
 TEST_F(NuvoMenuTest, AsAPartOfAPageItLeavesThePageVisibleAroundIt)

@@ -265,6 +265,12 @@ TEST_F(NuvoPopupWidgetTest, GrowsWithContentThatArrivesWhileItIsOpen)
             layout->addWidget(new QPushButton(text));
         EXPECT_TRUE(waitFor([&] { return content->height() >= content->sizeHint().height(); }));
         EXPECT_EQ(popup.panel().bottom(), bottom);
+
+        const QSize programsSize = popup.size() + QSize(60, 60);
+        popup.resize(programsSize);
+        layout->addWidget(new QLabel("Three"));
+        QCoreApplication::sendPostedEvents();
+        EXPECT_EQ(popup.size(), programsSize);
     }
 }
 

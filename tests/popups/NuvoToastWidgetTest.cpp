@@ -10,6 +10,7 @@
 #include <QHoverEvent>
 #include <QPointer>
 #include <QPushButton>
+#include <QScreen>
 #include <QTimer>
 #include <QWindow>
 
@@ -182,6 +183,31 @@ TEST_F(NuvoToastWidgetTest, WrapsATextThatItsWindowWouldCutOff)
     EXPECT_LE(toast.width(), window.width());
     toast.setText("Saved");
     EXPECT_EQ(toast.size(), usual);
+}
+
+// While the window system shows a window, Qt loses its position if its size changes twice.
+TEST_F(NuvoToastWidgetTest, AWrappedTextNeverMakesItWider)
+{
+    class Widest : public QObject
+    {
+    public:
+        int width = 0;
+        bool eventFilter(QObject*, QEvent* event) override
+        {
+            if (event->type() == QEvent::Resize)
+                width = qMax(width, static_cast<QResizeEvent*>(event)->size().width());
+            return false;
+        }
+    } widest;
+    Toast toast(&window);
+    toast.setText(QString("Some words ").repeated(40));
+    toast.installEventFilter(&widest);
+    toast.show(&window);
+    QApplication::processEvents();
+    toast.setText(QString("More words ").repeated(40));
+    QApplication::processEvents();
+    EXPECT_GT(widest.width, 0);
+    EXPECT_LE(widest.width, toast.screen()->availableGeometry().width() * 2 / 3);
 }
 
 TEST_F(NuvoToastWidgetTest, TabGoesToItsButtonsAndHoldsIt)

@@ -59,6 +59,25 @@ TEST_F(KFrameWindowTest, KeepsRoomForItsShadowExceptWhileItIsMaximised)
     EXPECT_EQ(frame.shadow()->blur(), 10) << "the shadow that it has already stays";
 }
 
+TEST_F(KFrameWindowTest, ItsUsualOutlineFollowsTheSkin)
+{
+    class Plain : public KFrameWindow
+    {
+    public:
+        using KFrameWindow::KFrameWindow;
+
+    protected:
+        KFrameClientWidget* createClientWidget() override { return new KFrameClientWidget(this, this); }
+    };
+    Plain plain(nullptr, KFrame::Close);
+    Frame frame;
+    const QColor light = plain.shadow()->color();
+    skin.switchSkin("2018white_dark", false);
+    QApplication::processEvents();
+    EXPECT_NE(plain.shadow()->color(), light);
+    EXPECT_EQ(frame.shadow()->color(), QColor(Qt::black)) << "the program's own shadow";
+}
+
 TEST_F(KFrameWindowTest, ATitleBarTriggersTheButtonThatWasPressedAndReleased)
 {
     Frame frame;

@@ -64,6 +64,16 @@ TEST_F(KLinkMessageBoxTest, EscapeClosesItWithoutAButtonForThat)
     EXPECT_FALSE(box.isVisible());
 }
 
+TEST_F(KLinkMessageBoxTest, ItsWindowCanBeClosedIfTheAnswerIsClear)
+{
+    KLinkMessageBox box(QMessageBox::Information, "Title", "Text", QMessageBox::Ok);
+    EXPECT_EQ(run(box, [&] { box.close(); }), QMessageBox::Ok);
+    EXPECT_FALSE(box.isVisible());
+    box.addButton(QMessageBox::Yes);
+    box.show();
+    EXPECT_FALSE(box.close());
+}
+
 } // namespace
 
 #include "KLinkMessageBoxTest.moc"

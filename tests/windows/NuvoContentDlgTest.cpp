@@ -78,6 +78,29 @@ TEST_F(NuvoContentDlgTest, ANewSkinLeavesTheFocusWhereItIs)
     EXPECT_EQ(dialog.focusWidget(), editor);
 }
 
+TEST_F(NuvoContentDlgTest, ShowsTheWholeMainTitle)
+{
+    dialog.setMainTitleText(QString("Save the changes? ").repeated(10));
+    dialog.show();
+    const QList<NuvoLabel*> labels = dialog.findChildren<NuvoLabel*>();
+    const auto title = std::find_if(labels.begin(), labels.end(), [this](const NuvoLabel* label) {
+        return label->text() == dialog.mainTitleText();
+    });
+    ASSERT_NE(title, labels.end());
+    EXPECT_TRUE(dialog.getFrame()->rect().contains((*title)->geometry()));
+    EXPECT_GE((*title)->height(), (*title)->heightForWidth((*title)->width()));
+    EXPECT_GT((*title)->height(), 2 * (*title)->fontMetrics().height());
+}
+
+TEST_F(NuvoContentDlgTest, BeginsAtTheFieldThatTheProgramChose)
+{
+    auto* editor = new QLineEdit;
+    dialog.setCustomContentWidget(editor);
+    editor->setFocus();
+    dialog.show();
+    EXPECT_EQ(dialog.focusWidget(), editor);
+}
+
 TEST_F(NuvoContentDlgTest, SettingsCountInAnyOrder)
 {
     dialog.setTitleFontBold(false);
@@ -112,6 +135,14 @@ TEST_F(NuvoContentDlgTest, GrowsWithItsTextUnlessItsHeightIsFixed)
     const auto* scroller = dialog.findChild<QScrollArea*>();
     EXPECT_GT(scroller->verticalScrollBar()->maximum(), 0);
     EXPECT_TRUE(dialog.getFrame()->rect().contains(dialog.getButton(NuvoContentDlg::LeftButton)->geometry()));
+    // Qt makes no window higher than two thirds of the screen by itself.
+    const int high = dialog.screen()->availableGeometry().height() * 4 / 5;
+    dialog.move(0, high / 2);
+    dialog.setFixedHeight(high);
+    EXPECT_EQ(dialog.getFrame()->height(), high);
+    EXPECT_TRUE(dialog.rect().contains(dialog.getFrame()->geometry()));
+    EXPECT_TRUE(dialog.screen()->availableGeometry().contains(
+        dialog.getFrame()->geometry().translated(dialog.pos())));
 }
 
 TEST_F(NuvoContentDlgTest, LongTextsLeaveTheButtonsOnTheScreen)

@@ -62,6 +62,17 @@ TEST_F(NuvoDialogTest, BuildsItsContentsOnceAndLeavesRoomForItsShadow)
     EXPECT_EQ(close->geometry().topRight(), QPoint(519 - 30 - 5, 34));
 }
 
+TEST_F(NuvoDialogTest, FillsTheWindowManagersFrame)
+{
+    NuvoDialog dialog;
+    EXPECT_TRUE(dialog.shadowContentsMargins().isNull());
+    dialog.show();
+    const QImage picture = dialog.grab().toImage();
+    EXPECT_EQ(picture.pixelColor(2, 2), picture.pixelColor(picture.rect().center()));
+    dialog.setShadowMargin(10);
+    EXPECT_EQ(dialog.shadowContentsMargins(), QMargins(10, 10, 10, 10));
+}
+
 TEST_F(NuvoDialogTest, OpensOverItsParentEachTimeUnlessItWasMoved)
 {
     QWidget parent;

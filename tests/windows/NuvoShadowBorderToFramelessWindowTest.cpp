@@ -27,6 +27,7 @@ TEST_F(FramelessWindowShadow, FollowsItsHostAndCutsItRound)
     EXPECT_FALSE(shadow.mask().contains(shadow.rect().center())) << "the host may lie below it";
     host.showMaximized();
     EXPECT_FALSE(shadow.isVisible());
+    EXPECT_TRUE(host.mask().isEmpty()) << "it fills the screen's corners";
     host.showNormal();
     EXPECT_TRUE(shadow.isVisible());
     host.hide();

@@ -51,11 +51,18 @@ DocumentCentre::DocumentCentre()
     connect(&link, &CloudLink::stateArrived, this, &DocumentCentre::takeState);
     connect(&link, &CloudLink::disconnected, this,
             [this] { QTimer::singleShot(PauseBeforeRestart, &link, [this] { link.run({}); }); });
-    m_state.company = company = corvane::companyOf(corvane::currentAccount());
-    m_state.login = login = corvane::documentCentreOf(corvane::currentLogin(), company);
+    m_state = stateOfAccount();
+    login = m_state.login;
+    company = m_state.company;
     if (const kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk())
         connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this, [this] { update(false); });
     link.run({});
+}
+
+DocumentCentre::State DocumentCentre::stateOfAccount()
+{
+    const KCompanyInfoCache company = corvane::companyOf(corvane::currentAccount());
+    return {corvane::documentCentreOf(corvane::currentLogin(), company), company};
 }
 
 void DocumentCentre::takeState(const CloudState& state)
@@ -67,6 +74,9 @@ void DocumentCentre::takeState(const CloudState& state)
 
 void DocumentCentre::update(bool isFirstReport)
 {
+    // Users who sign in while the process can't start would otherwise stay visitors.
+    if (!m_hasReport)
+        m_state = stateOfAccount();
     State now = m_state;
     if (now.login.isLogined && corvane::hasSignedOut(now.login.userId))
         now = {};

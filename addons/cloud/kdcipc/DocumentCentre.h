@@ -38,5 +38,6 @@ private:
         KdcLoginCache login;
         KCompanyInfoCache company;
     } m_state;
+    static State stateOfAccount();
     bool m_hasReport = false;
 };

@@ -1,6 +1,7 @@
 #include "DocumentCentre.h"
 #include "EntryPoint.h"
 
+#include "services/cloud/AccountRecord.h"
 #include "services/cloud/IpcExports.h"
 
 // The functions that the client of the document centre finds by name.
@@ -31,7 +32,8 @@ const EntryPoint EntryPoints[] = {
                }),
     EntryPoint(kdcipc::loginCache, [] { return &centre().login; }),
     EntryPoint(kdcipc::companyCache, [] { return &centre().company; }),
-    EntryPoint(kdcipc::checkIsLogined, [] { return centre().login.isLogined; }),
+    EntryPoint(kdcipc::checkIsLogined,
+               [] { return centre().login.isLogined && !hasSignedOut(centre().login.userId); }),
     EntryPoint(kdcipc::checkIsRunning, [] { return CloudLink::isRunning(); }),
     EntryPoint(kdcipc::startProcess, [](const QString& commandLine) { centre().link.run(commandLine); }),
 };

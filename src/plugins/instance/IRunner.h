@@ -9,8 +9,9 @@ class KPlugin;
 // A running plug-in, which its runner passes to KPlugin::setRunner(). Owned by the runner. The plug-in's
 // library creates it in CreateRunner(), which is declared below.
 //
-// To run a library from the folder addons/greeting in a program named "notes" while you develop, list it in
-// the product values, ~/.config/corvane/product.ini:
+// While you develop, "servers --use --plugin libgreeting.so --for notes" publishes the library for a program
+// named "notes". To run it without servers, copy it to lib/corvane/addons/greeting in the installation, and
+// list it in the product values, ~/.config/corvane/product.ini:
 //
 //     [Value/SkipSetupPluginVerifier]
 //     notes=greeting:dll

@@ -13,9 +13,10 @@ class IJSObjectWarp;
 class KCustomUi_CustomUIBase;
 
 // The object with which a program lets plug-ins add their own user interface. Register it with KPluginUiMgr,
-// which doesn't take ownership and finds it by the name of its host. The descriptions are in the catalogue of
-// apps that the server of the app centre publishes, as {"components": {"extends": {"customui": {...}}}}.
-// examples/servers/AppCentreServer.cpp has an example.
+// which doesn't take ownership and finds it by the name of its host, then call KPluginUiMgr::load(). The
+// descriptions are in the catalogue of apps that the server of the app centre publishes, beside at least one
+// app, as {"components": {"extends": {"customui": {...}}}}. The program decides what "customui" contains.
+// examples/servers/AppCentreServer.cpp has an example, and PluginPartsPage.cpp of the gallery shows it.
 class CORVANE_EXPORT KCustomUi_Base : public QObject
 {
     Q_OBJECT
@@ -48,7 +49,8 @@ public:
     static bool stringAttribute(const QJsonObject& object, const QString& name, QString& result);
 };
 
-// The user interface that a plug-in has described.
+// The user interface that plug-ins have described. When the catalogue changes, this object is deleted and a
+// new one is created, so the destructor must remove what load() has added to windows.
 class CORVANE_EXPORT KCustomUi_CustomUIBase : public QObject, public KCustomUi_Context
 {
     Q_OBJECT

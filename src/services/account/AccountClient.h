@@ -14,7 +14,8 @@ class KAccountSdkProxy;
 namespace corvane {
 
 // Returns the account service, or null in programs without the suite's application object. Its login({}) asks
-// the user to sign in, and its signal currentAccountChanged() follows who is signed in.
+// the user to sign in, and its signal currentAccountChanged() follows who is signed in. To use it or an
+// account, include services/account/KAccountSdkProxy.h.
 CORVANE_EXPORT kacctoutsdk::KAccountSdkProxy* accountSdk();
 // Returns the account that is signed in, or null if there is none or the account add-on isn't available.
 CORVANE_EXPORT kacctoutsdk::IAccount* currentAccount();

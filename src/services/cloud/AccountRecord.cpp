@@ -11,6 +11,15 @@
 
 namespace corvane {
 
+static void listFolders(KZarnIpcLoginCache& login)
+{
+    const KCachePathMaker& folders = KCachePathMaker::getInstance();
+    if (krt::product::isWin10VekDriveModeOn())
+        login.vekDriveSyncPathList = folders.getVekDriverSyncRootPathList(login.userID);
+    else if (const QString root = folders.getUserSyncFileRootPath(login.userID); !root.isEmpty())
+        login.localSyncFolderPathList = QStringList{root};
+}
+
 KZarnIpcLoginCache loginOf(kacctoutsdk::IAccount* account)
 {
     KZarnIpcLoginCache login;
@@ -47,19 +56,17 @@ KZarnIpcLoginCache loginOf(kacctoutsdk::IAccount* account)
     login.isDocumentRoaming =
         settings.value(QString("usercenter/%1/roamingmode").arg(login.userID)).toString() == "auto";
     login.settingRootPath = corvane::userDataDir(true) + '/' + login.userID;
-    const KCachePathMaker& folders = KCachePathMaker::getInstance();
-    if (krt::product::isWin10VekDriveModeOn())
-        login.vekDriveSyncPathList = folders.getVekDriverSyncRootPathList(login.userID);
-    else if (const QString root = folders.getUserSyncFileRootPath(login.userID); !root.isEmpty())
-        login.localSyncFolderPathList = QStringList{root};
+    listFolders(login);
     return login;
 }
 
 KZarnIpcLoginCache currentLogin()
 {
     KZarnIpcLoginCache login = loginOf(currentAccount());
-    if (login.isLogined)
-        KIpcLoginInfo::getInstance().readIpcLoginInfo(login);
+    if (!login.isLogined)
+        return login;
+    KIpcLoginInfo::getInstance().readIpcLoginInfo(login);
+    listFolders(login); // those of a new user have just been created
     return login;
 }
 

@@ -19,6 +19,8 @@
 
 namespace {
 
+constexpr int PatienceForChoice = 5000; // in milliseconds
+
 void logProcess(const char* what)
 {
     const QString text = QString("%1,pid=%2").arg(what).arg(QCoreApplication::applicationPid());
@@ -92,9 +94,6 @@ void KIpcLoginInfo::readIpcLoginInfo(KZarnIpcLoginCache& record) const
         return;
     }
     addFolders(record);
-    // The cloud service usually stores the drive's root. Without it, the next call would choose another one.
-    if (isDrive && root.isEmpty())
-        maker.setPersonalDriveSyncFileRootPath(record.userID, record.syncFileRootPath);
 }
 
 void KIpcLoginInfo::addValues(KZarnIpcLoginCache& record) const
@@ -108,6 +107,22 @@ void KIpcLoginInfo::addValues(KZarnIpcLoginCache& record) const
 }
 
 void KIpcLoginInfo::addFolders(KZarnIpcLoginCache& record) const
+{
+    const KCachePathMaker& maker = KCachePathMaker::getInstance();
+    if (!krt::product::isWin10VekDriveModeOn() ||
+        !maker.getPersonalDrivePathByUserId(record.userID).isEmpty()) {
+        makeFolders(record);
+        return;
+    }
+    // The first caller chooses a new user's drive. Programs and threads that ask at the same time wait for
+    // it, or they would choose others.
+    KWinSystemMutex choice("corvane_new_drive");
+    choice.lock(PatienceForChoice);
+    makeFolders(record);
+    maker.setPersonalDriveSyncFileRootPath(record.userID, record.syncFileRootPath);
+}
+
+void KIpcLoginInfo::makeFolders(KZarnIpcLoginCache& record) const
 {
     static const bool isOneMaker =
         krt::product::getFuncSwitchState("supportUniqueMaker", true, krt::product::KRTRegInfo());

@@ -37,4 +37,5 @@ private:
 
     void addValues(KZarnIpcLoginCache& record) const;
     void addFolders(KZarnIpcLoginCache& record) const;
+    void makeFolders(KZarnIpcLoginCache& record) const;
 };

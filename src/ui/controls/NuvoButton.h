@@ -13,8 +13,9 @@ class QMenu;
 class QStyleOptionButton;
 
 // A push button in the look of its theme class, with an icon beside or above the text, an arrow and a menu.
-// It can show a turning ring while the user waits. In a dialog, it can be the default button, which Return
-// presses. Settings made by the program have priority over those of the style and the theme.
+// It can show a turning ring while the user waits. In a NuvoDialog, it can be the default button, which
+// Return presses; a plain QDialog only knows its own. Settings made by the program have priority over those
+// of the style and the theme.
 class CORVANE_EXPORT NuvoButton : public ThemedWidget<QAbstractButton>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT

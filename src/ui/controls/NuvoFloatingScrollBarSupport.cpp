@@ -187,9 +187,10 @@ void NuvoFloatingScrollBarSupport::followRealScrollBar(Side& side)
         side.real->disconnect(this);
     side.real = real;
     connect(real, &QScrollBar::rangeChanged, this, [this, &side] { syncRange(side); });
-    connect(real, &QScrollBar::valueChanged, this, [&side](int value) {
+    connect(real, &QScrollBar::valueChanged, this, [&side] {
+        // The reported value can be outdated: the range changes first, if the text is laid out only now.
         if (side.bar && !side.isSyncing)
-            side.bar->setValue(value);
+            side.bar->setValue(side.real->value());
     });
 }
 

@@ -1,6 +1,7 @@
 #include "ui/controls/NuvoFocusFrame.h"
 
 #include "core/kuiutil.h"
+#include "ui/controls/NuvoSwitch.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/KDrawHelperPath.h"
@@ -14,12 +15,14 @@
 
 #include <QAbstractButton>
 #include <QApplication>
+#include <QCheckBox>
 #include <QColor>
 #include <QEasingCurve>
 #include <QFocusEvent>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QPointer>
+#include <QRadioButton>
 #include <QTimer>
 
 namespace {
@@ -39,6 +42,14 @@ void pressBySelectKey(QWidget* widget)
     for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
         QCoreApplication::postEvent(widget, new QKeyEvent(type, Qt::Key_Select, Qt::NoModifier));
     QTimer::singleShot(0, [] { isPressing = false; });
+}
+
+// Returns whether the control is a setting, which Return doesn't change: in a dialog, it presses the default
+// button.
+bool isSetting(const QObject* control)
+{
+    return qobject_cast<const QCheckBox*>(control) || qobject_cast<const QRadioButton*>(control) ||
+           qobject_cast<const NuvoSwitch*>(control);
 }
 
 } // namespace
@@ -260,7 +271,7 @@ bool NuvoFocusFrame::eventFilter(QObject* watched, QEvent* event)
 
     if (event->type() == QEvent::KeyPress && watched == d->tracked && !d->isRefocusPending) {
         const auto* const key = static_cast<QKeyEvent*>(event);
-        if (key->key() == Qt::Key_Return) {
+        if (key->key() == Qt::Key_Return && !isSetting(watched)) {
             if (!key->isAutoRepeat())
                 pressBySelectKey(d->tracked);
             // Otherwise, a dialog would press its default button besides the one with the focus.

@@ -4,11 +4,15 @@
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
 #include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/EditorFrame.h"
+#include "ui/editors/FieldEvents.h"
 #include "ui/editors/TextCut.h"
 
+#include <QAbstractScrollArea>
 #include <QAccessible>
+#include <QApplication>
 #include <QContextMenuEvent>
 #include <QMenu>
+#include <QPointer>
 
 #include <utility>
 
@@ -98,13 +102,66 @@ bool NuvoAbstractEditor::eventFilter(QObject* watched, QEvent* event)
             updateByStates();
             break;
         case QEvent::ContextMenu:
-            this->event(event);
+            passContextMenu(this, edit, event, [this](QEvent* passed) { return this->event(passed); });
             return true;
+        case QEvent::InputMethodQuery:
+            // Input methods ask only the text widget.
+            if (inputMethodHints() != Qt::ImhNone) {
+                auto* const question = static_cast<QInputMethodQueryEvent*>(event);
+                watched->event(event);
+                question->setValue(Qt::ImHints, withHints(this, Qt::ImHints, question->value(Qt::ImHints)));
+                return true;
+            }
+            break;
         default:
             break;
         }
     }
     return QWidget::eventFilter(watched, event);
+}
+
+// The space around the text belongs to it: a click there sets the cursor, too.
+
+void NuvoAbstractEditor::mousePressEvent(QMouseEvent* event)
+{
+    passMouse(event);
+}
+
+void NuvoAbstractEditor::mouseMoveEvent(QMouseEvent* event)
+{
+    passMouse(event);
+}
+
+void NuvoAbstractEditor::mouseReleaseEvent(QMouseEvent* event)
+{
+    passMouse(event);
+}
+
+void NuvoAbstractEditor::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    passMouse(event);
+}
+
+void NuvoAbstractEditor::passMouse(QMouseEvent* event)
+{
+    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick)
+        d->isPressBesideText = !childAt(event->pos());
+    QWidget* target = _innerEditorWidget();
+    if (const auto* const area = qobject_cast<const QAbstractScrollArea*>(target))
+        target = area->viewport();
+    event->ignore();
+    // If the text widget ignores the event, Qt sends it to this editor again.
+    if (!target || !d->isPressBesideText || d->isPassingMouse)
+        return;
+    const QPointer<NuvoAbstractEditor> alive(this);
+    d->isPassingMouse = true;
+    QMouseEvent passed(event->type(), target->mapFrom(this, event->pos()), event->windowPos(),
+                       event->screenPos(), event->button(), event->buttons(), event->modifiers(),
+                       event->source());
+    QApplication::sendEvent(target, &passed);
+    event->setAccepted(passed.isAccepted());
+    if (alive)
+        d->isPassingMouse = false;
 }
 
 void NuvoAbstractEditor::nameInnerEditor()

@@ -168,6 +168,10 @@ protected:
     bool event(QEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 protected Q_SLOTS:
@@ -178,6 +182,8 @@ protected Q_SLOTS:
 private:
     // Gives the text widget the editor's name, because screen readers ignore the editor itself.
     void nameInnerEditor();
+    // Passes a mouse event beside the text to the text widget.
+    void passMouse(QMouseEvent* event);
 
     class Private;
     const std::unique_ptr<Private> d;

@@ -31,5 +31,7 @@ public:
     bool lengthValid = true;
     bool warning = false;
     bool shadow = true;
+    bool isPressBesideText = false;
+    bool isPassingMouse = false;
     QMargins margins;
 };

@@ -6,9 +6,11 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 #include "ui/draw/style/StyleMetric.h"
+#include "ui/editors/FieldEvents.h"
 #include "ui/editors/NuvoTextEditorScrollBar.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/NuvoThemeSupports.h"
+#include "ui/theme/SkinPalette.h"
 
 #include <QAbstractScrollArea>
 #include <QMouseEvent>
@@ -16,6 +18,7 @@
 #include <QScopedValueRollback>
 #include <QScrollBar>
 #include <QSet>
+#include <QTextCursor>
 #include <QTextDocument>
 #include <QVBoxLayout>
 
@@ -177,7 +180,8 @@ bool NuvoAbstractTextEditor::eventFilter(QObject* watched, QEvent* event)
         onResizingIndicatorEvent(event);
     } else if (const QAbstractScrollArea* const edit = area()) {
         if (watched == edit->viewport() && event->type() == QEvent::ContextMenu) {
-            this->event(event);
+            passContextMenu(this, edit->viewport(), event,
+                            [this](QEvent* passed) { return this->event(passed); });
             return true;
         }
     }
@@ -189,13 +193,18 @@ void NuvoAbstractTextEditor::changeEvent(QEvent* event)
     NuvoAbstractEditor::changeEvent(event);
     QWidget* const edit = _innerEditorWidget();
     if (edit && event->type() == QEvent::FontChange)
-        edit->setFont(font());
+        edit->setFont(SkinPalette::inPoints(font()));
 }
 
 void NuvoAbstractTextEditor::updateFont()
 {
     if (themeSupports()->needAutoUpdateFont())
-        setFont(textFont());
+        QWidget::setFont(textFont());
+}
+
+void NuvoAbstractTextEditor::setFont(const QFont& font)
+{
+    themeSupports()->setExplicitTextFont(font);
 }
 
 void NuvoAbstractTextEditor::onFontScalingFactorChanged()
@@ -210,7 +219,7 @@ void NuvoAbstractTextEditor::updateControlStyle(bool useQtStyle)
     if (!edit)
         return;
     constexpr int usualDocumentMargin = 4;
-    editedDocument()->setDocumentMargin(useQtStyle ? usualDocumentMargin : 0);
+    setDocumentMargin(useQtStyle ? usualDocumentMargin : 0);
     edit->setFrameShape(useQtStyle ? QFrame::StyledPanel : QFrame::NoFrame);
     for (QScrollBar* const bar : {edit->verticalScrollBar(), edit->horizontalScrollBar()}) {
         if (useQtStyle)
@@ -218,6 +227,33 @@ void NuvoAbstractTextEditor::updateControlStyle(bool useQtStyle)
         else
             NuvoStyle_LightScrollDrawer::addStyleHint(bar);
     }
+}
+
+void NuvoAbstractTextEditor::setDocumentMargin(double margin)
+{
+    QTextDocument* const document = editedDocument();
+    if (document->documentMargin() != margin)
+        changeWithLastEdit([=](QTextCursor&) { document->setDocumentMargin(margin); });
+}
+
+void NuvoAbstractTextEditor::changeWithLastEdit(const std::function<void(QTextCursor&)>& change)
+{
+    QTextDocument* const document = editedDocument();
+    const bool isModified = document->isModified();
+    const bool isUndoable = document->isUndoRedoEnabled() && document->isUndoAvailable();
+    if (isUndoable) {
+        QTextCursor cursor(document);
+        cursor.joinPreviousEditBlock();
+        change(cursor);
+        cursor.endEditBlock();
+    } else {
+        const bool wasEnabled = document->isUndoRedoEnabled();
+        document->setUndoRedoEnabled(false);
+        QTextCursor cursor(document);
+        change(cursor);
+        document->setUndoRedoEnabled(wasEnabled);
+    }
+    document->setModified(isModified);
 }
 
 // Hint and number of characters.

@@ -2,9 +2,12 @@
 
 #include "ui/editors/NuvoAbstractEditor.h"
 
+#include <functional>
+
 class NuvoTextEditorScrollBar;
 class QAbstractScrollArea;
 class QScrollBar;
+class QTextCursor;
 class QTextDocument;
 
 // The base of editors for several lines. Below the text, there can be a hint, the number of characters and a
@@ -21,6 +24,9 @@ class CORVANE_EXPORT NuvoAbstractTextEditor : public NuvoAbstractEditor
 public:
     explicit NuvoAbstractTextEditor(QWidget* parent = nullptr);
     ~NuvoAbstractTextEditor() override;
+
+    // Sets the font, which then has priority over the theme's.
+    void setFont(const QFont& font);
 
     QString hintText() const;
     void setHintText(const QString& text);
@@ -45,6 +51,10 @@ protected:
     virtual bool initializeEditor(QAbstractScrollArea* area);
     QMargins presetContentsMargins() const;
     void updateFont();
+    // Changes the document so that Undo reverts the change together with the last edit. If there was none,
+    // the change can't be undone.
+    void changeWithLastEdit(const std::function<void(QTextCursor&)>& change);
+    void setDocumentMargin(double margin);
     // Checks the text after a change. If it breaks the rules, returns false, and the text is cut a moment
     // later or when settleText() is called: a document can't be changed while it reports a change.
     bool verifyText();

@@ -108,6 +108,11 @@ void NuvoComboBox::setSizeType(NuvoThemeSupports::SizeType sizeType)
     d->supports.setSizeType(sizeType);
 }
 
+void NuvoComboBox::setFont(const QFont& font)
+{
+    d->supports.setExplicitTextFont(font);
+}
+
 void NuvoComboBox::setContentsMargins(const QMargins& margins)
 {
     d->supports.setUsingDefaultContentsMargins(false);
@@ -337,6 +342,9 @@ bool NuvoComboBox::event(QEvent* event)
         break;
     case QEvent::ApplicationLayoutDirectionChange:
     case QEvent::LayoutDirectionChange:
+        if (d->popup)
+            d->popup->setLayoutDirection(layoutDirection()); // windows don't inherit it
+        Q_FALLTHROUGH();
     case QEvent::FontChange:
     case QEvent::StyleChange:
         d->updateLineEditGeometry();

@@ -80,6 +80,9 @@ public:
                           NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoComboBox() override;
 
+    // Sets the font, which then has priority over the theme's.
+    void setFont(const QFont& font);
+
     QString getThemeNameWhithoutSkinSuffix() const;
     // Returns the theme class of a part of the box: the one for the class of target, or else the one for
     // NuvoComboBox. Returns an empty string if the theme has neither.

@@ -60,7 +60,8 @@ void NuvoComboBox::Private::mark(const QModelIndex& index, bool checked)
 void NuvoComboBox::Private::setEditorText(const QString& text)
 {
     editor->setText(text);
-    if (QCompleter* const completer = editor->completer())
+    // The program may have made the box read-only when it was notified of the text.
+    if (QCompleter* const completer = editor ? editor->completer() : nullptr)
         completer->setCompletionPrefix(text);
 }
 

@@ -1,6 +1,6 @@
 #include "ui/editors/NuvoComboBoxPrivate.h"
 
-#include "ui/editors/InputMethodPlace.h"
+#include "ui/editors/FieldEvents.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
 
 #include <QAbstractItemView>
@@ -347,12 +347,17 @@ void NuvoComboBox::contextMenuEvent(QContextMenuEvent* event)
 
 void NuvoComboBox::inputMethodEvent(QInputMethodEvent* event)
 {
-    if (d->editor)
+    if (d->editor) {
+        const QPointer<NuvoComboBox> alive = this;
         d->editor->event(event);
-    else if (!event->commitString().isEmpty())
+        // Composed text may change without the cursor's position in the text.
+        if (alive)
+            updateMicroFocus();
+    } else if (!event->commitString().isEmpty()) {
         d->keyboardSearchString(event->commitString());
-    else
+    } else {
         event->ignore();
+    }
 }
 
 QVariant NuvoComboBox::inputMethodQuery(Qt::InputMethodQuery query) const

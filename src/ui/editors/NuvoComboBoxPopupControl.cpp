@@ -21,6 +21,7 @@ void NuvoComboBox::ensurePopupContainer()
     d->popup = popup;
     if (!popup)
         return;
+    popup->setLayoutDirection(layoutDirection());
     popup->setBoundToScreen(d->popupBoundToScreen);
     popup->setBoundToScreenPolicy(d->popupToScreenPolicy);
     popup->setSizePolicy(d->popupSizePolicy);
@@ -44,7 +45,6 @@ void NuvoComboBox::showPopup()
     if (!d->popup)
         return;
     const bool wasVisible = d->popup->isVisible();
-    d->popup->setLayoutDirection(layoutDirection()); // windows don't inherit it
     d->popup->raise();
     d->popup->updateCurrentView();
     d->popup->show();

@@ -8,6 +8,7 @@
 #include <QDesktopWidget>
 #include <QScreen>
 #include <QScrollBar>
+#include <QTableView>
 #include <QTreeView>
 
 // Size and position of the popup.
@@ -21,14 +22,18 @@ int borderWidthOf(const QString& themeClass)
                : 0;
 }
 
-int heightOfRows(const QListView& list, const QModelIndex& root, int column, int maximum)
+int heightOfRows(const QAbstractItemView& view, const QModelIndex& root, int column, int maximum)
 {
+    const auto* const list = qobject_cast<const QListView*>(&view);
+    const auto* const table = qobject_cast<const QTableView*>(&view);
+    const int spacing = list ? 2 * list->spacing() : 0;
     int height = 0;
-    const int rows = qMin(list.model()->rowCount(root), maximum);
+    const int rows = qMin(view.model()->rowCount(root), maximum);
     for (int row = 0; row < rows; ++row) {
-        const int rowHeight = list.visualRect(list.model()->index(row, column, root)).height();
+        const int rowHeight = table ? table->rowHeight(row) // includes the line below the row
+                                    : view.visualRect(view.model()->index(row, column, root)).height();
         if (rowHeight > 0)
-            height += rowHeight + 2 * list.spacing();
+            height += rowHeight + spacing;
     }
     return height;
 }
@@ -91,12 +96,12 @@ int NuvoComboBoxPopup::contentHeight() const
     if (d->view->horizontalScrollBar()->isVisible())
         height += d->view->horizontalScrollBar()->sizeHint().height();
     const int maximum = box->maxVisibleItems();
-    if (const auto* const list = qobject_cast<const QListView*>(d->view)) {
-        height += heightOfRows(*list, box->rootModelIndex(), box->modelColumn(), maximum);
-    } else if (const auto* const tree = qobject_cast<const QTreeView*>(d->view); tree && maximum != 0) {
-        int counted = 0;
+    const auto* const tree = qobject_cast<const QTreeView*>(d->view);
+    int counted = 0;
+    if (!tree)
+        height += heightOfRows(*d->view, box->rootModelIndex(), box->modelColumn(), maximum);
+    else if (maximum != 0)
         height += heightOfRows(*tree, box->rootModelIndex(), maximum, counted);
-    }
     const QMargins margins = d->supports.useQtStyle() ? d->view->contentsMargins() : contentsMargins();
     return height + margins.top() + margins.bottom();
 }

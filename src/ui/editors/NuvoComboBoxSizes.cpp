@@ -332,7 +332,7 @@ void NuvoComboBox::Private::updateFont()
 {
     if (!supports.needAutoUpdateFont())
         return;
-    box->setFont(supports.textFont());
+    box->QWidget::setFont(supports.textFont());
     invalidateAllSizeHints();
 }
 

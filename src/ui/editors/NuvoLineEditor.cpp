@@ -166,8 +166,10 @@ bool NuvoLineEditor::event(QEvent* event)
     if (d->edit && d->edit->focusProxy()) {
         if (d->autoLocateToBegin && (type == QEvent::FocusOut || type == QEvent::Show))
             d->locateToBegin();
-        if (type == QEvent::KeyPress || type == QEvent::FocusIn || type == QEvent::FocusOut ||
-            type == QEvent::ShortcutOverride)
+        // QWidget would ignore a key that the text widget has accepted, such as Return for a completion.
+        if (type == QEvent::KeyPress)
+            return d->edit->event(event);
+        if (type == QEvent::FocusIn || type == QEvent::FocusOut || type == QEvent::ShortcutOverride)
             d->edit->event(event);
     }
     return NuvoAbstractEditor::event(event);
@@ -318,9 +320,7 @@ void NuvoLineEditor::Private::updateFont()
 
 void NuvoLineEditor::setFont(const QFont& font)
 {
-    themeSupports()->setAutoUpdateFont(false);
-    themeSupports()->setUseExplicitTextFont(true);
-    QWidget::setFont(font);
+    themeSupports()->setExplicitTextFont(font);
 }
 
 void NuvoLineEditor::changeEvent(QEvent* event)

@@ -1,5 +1,7 @@
 #include "ui/editors/NuvoLineEditorPrivate.h"
 
+#include "ui/editors/FieldEvents.h"
+
 #include <QMenu>
 
 // Functions of the text widget, with default results if there is none.
@@ -342,10 +344,10 @@ void NuvoLineEditor::setTextMargins(int left, int top, int right, int bottom)
 
 QVariant NuvoLineEditor::inputMethodQuery(Qt::InputMethodQuery query) const
 {
-    return d->edit ? d->edit->inputMethodQuery(query) : QVariant();
+    return d->edit ? withHints(this, query, d->edit->inputMethodQuery(query)) : QVariant();
 }
 
 QVariant NuvoLineEditor::inputMethodQuery(Qt::InputMethodQuery query, QVariant argument) const
 {
-    return d->edit ? d->edit->inputMethodQuery(query, argument) : QVariant();
+    return d->edit ? withHints(this, query, d->edit->inputMethodQuery(query, argument)) : QVariant();
 }

@@ -343,7 +343,7 @@ void NuvoLineEditor::Private::showAffixes(bool isFocused)
 
 void NuvoLineEditor::Private::adjustCursor(int position)
 {
-    if (!edit || !keepsAffixes || position < 0 || edit->hasSelectedText())
+    if (!edit || !keepsAffixes || !hasAffixes() || position < 0 || edit->hasSelectedText())
         return;
     const TextRange range = cursorRange();
     const int allowed = qBound(range.start, position, range.end());
@@ -356,7 +356,7 @@ void NuvoLineEditor::Private::adjustCursor(int position)
 void NuvoLineEditor::Private::adjustSelection()
 {
     selectionLength = edit ? edit->selectionLength() : 0;
-    if (!edit || !keepsAffixes || selectionLength == 0)
+    if (!edit || !keepsAffixes || !hasAffixes() || selectionLength == 0)
         return;
     const TextRange range = cursorRange();
     const int start = qBound(range.start, edit->selectionStart(), range.end());

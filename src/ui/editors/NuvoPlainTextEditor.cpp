@@ -174,7 +174,7 @@ void NuvoPlainTextEditor::insertFromMimeData(const QMimeData* source)
 
 QVariant NuvoPlainTextEditor::inputMethodQuery(Qt::InputMethodQuery query, QVariant argument) const
 {
-    return innerEdit() ? innerEdit()->inputMethodQuery(query, argument) : QVariant();
+    return innerEdit() ? withHints(this, query, innerEdit()->inputMethodQuery(query, argument)) : QVariant();
 }
 
 #include "moc_NuvoPlainTextEditor.cpp"

@@ -262,7 +262,7 @@ void NuvoRichTextEditor::insertFromMimeData(const QMimeData* source)
 
 QVariant NuvoRichTextEditor::inputMethodQuery(Qt::InputMethodQuery query, QVariant argument) const
 {
-    return innerEdit() ? innerEdit()->inputMethodQuery(query, argument) : QVariant();
+    return innerEdit() ? withHints(this, query, innerEdit()->inputMethodQuery(query, argument)) : QVariant();
 }
 
 // Format at the cursor.

@@ -4,7 +4,7 @@
 #include "platform/krt/product.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/editors/EditorFrame.h"
-#include "ui/editors/InputMethodPlace.h"
+#include "ui/editors/FieldEvents.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QContextMenuEvent>
@@ -86,12 +86,14 @@ bool NuvoSpinEditor::Private::initializeEditor()
     edit->setObjectName(QStringLiteral("qt_spinbox_lineedit"));
     edit->setProperty("NoFocusRing", true);
     edit->setFrame(false);
-    edit->setFont(spin->font());
+    editor->setFont(spin->font());
     editor->setFocusProxy(spin);
     // Install this filter last, so that it gets context menu events before the text field's filter.
     edit->removeEventFilter(spin);
     edit->installEventFilter(spin);
     connect(editor, &NuvoLineEditor::textChanged, spin, &NuvoSpinEditor::onEditorTextChanged,
+            Qt::UniqueConnection);
+    connect(editor, &NuvoLineEditor::cursorPositionChanged, spin, &NuvoSpinEditor::updateMicroFocus,
             Qt::UniqueConnection);
     isInitialized = true;
     ensureContents();
@@ -203,8 +205,8 @@ bool NuvoSpinEditor::event(QEvent* event)
             syncEditorText(false, false);
         break;
     case QEvent::FontChange:
-        if (QLineEdit* const edit = lineEdit())
-            edit->setFont(font());
+        if (d->editor)
+            d->editor->setFont(font()); // it would give the theme's font to the text widget
         d->updateSuffixWidgetFont();
         resetLineEditWidth();
         d->relayout();
@@ -217,15 +219,16 @@ bool NuvoSpinEditor::event(QEvent* event)
         d->placeContents();
     else if (event->type() == QEvent::StyleChange)
         d->updateMetrics();
+    else if (event->type() == QEvent::InputMethod)
+        updateMicroFocus(); // composed text may change without the cursor's position in the text
     return isDone;
 }
 
 bool NuvoSpinEditor::eventFilter(QObject* watched, QEvent* event)
 {
-    if (watched == lineEdit() && event->type() == QEvent::ContextMenu) {
-        contextMenuEvent(static_cast<QContextMenuEvent*>(event));
-        return true;
-    }
+    if (watched == lineEdit() && event->type() == QEvent::ContextMenu)
+        return passContextMenu(this, lineEdit(), event,
+                               [this](QEvent* passed) { return QAbstractSpinBox::event(passed); });
     return QAbstractSpinBox::eventFilter(watched, event);
 }
 

@@ -58,6 +58,9 @@ public:
                             NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoSpinEditor() override;
 
+    // Sets the font, which then has priority over the theme's.
+    void setFont(const QFont& font);
+
     // Returns the text field that is visible inside the editor. It can be set only once.
     NuvoLineEditor* lineEditor() const;
     bool assignLineEditor(NuvoLineEditor* editor);

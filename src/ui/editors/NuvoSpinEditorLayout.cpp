@@ -284,10 +284,15 @@ void NuvoSpinEditor::setSymbolButtonPos(SymbolButtonPos position)
 
 // Changes of the theme.
 
+void NuvoSpinEditor::setFont(const QFont& font)
+{
+    d->supports.setExplicitTextFont(font);
+}
+
 void NuvoSpinEditor::onSizeTypeChanged()
 {
     if (d->supports.needAutoUpdateFont())
-        setFont(d->supports.textFont());
+        QWidget::setFont(d->supports.textFont());
     d->updateMetrics();
     d->adjustSize();
 }
@@ -295,7 +300,7 @@ void NuvoSpinEditor::onSizeTypeChanged()
 void NuvoSpinEditor::onThemePropertiesRefresh()
 {
     if (d->supports.needAutoUpdateFont())
-        setFont(d->supports.textFont());
+        QWidget::setFont(d->supports.textFont());
     if (d->editor)
         d->editor->applyThemeClass(themeClassName(), true);
     if (d->suffixLabel)
@@ -310,7 +315,7 @@ void NuvoSpinEditor::onFontScalingFactorChanged()
     if (d->editor)
         d->editor->getThemeSupports()->setAdaptToFontScaling(d->supports.needAdaptToFontScaling());
     if (d->supports.needAutoUpdateFont())
-        setFont(d->supports.textFont());
+        QWidget::setFont(d->supports.textFont());
     d->relayout();
 }
 

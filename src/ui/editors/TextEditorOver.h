@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/editors/FieldEvents.h"
 #include "ui/editors/NuvoAbstractTextEditor.h"
 
 #include <QMenu>
@@ -161,16 +162,19 @@ public:
 
     QVariant inputMethodQuery(Qt::InputMethodQuery query) const override
     {
-        return m_edit ? static_cast<const QWidget*>(m_edit)->inputMethodQuery(query) : QVariant();
+        return m_edit ? withHints(this, query, static_cast<const QWidget*>(m_edit)->inputMethodQuery(query))
+                      : QVariant();
     }
 
 protected:
     using NuvoAbstractTextEditor::NuvoAbstractTextEditor;
     ~TextEditorOver() override
     {
-        // The text widget is deleted later and reports the lost focus then.
+        // QWidget would delete the text widget later, which reports the lost focus then, even if its document
+        // has been deleted.
         if (m_edit)
             m_edit->disconnect(this);
+        delete m_edit;
     }
 
     // Sets the text widget. Returns false if edit is null or there is another one.
@@ -185,33 +189,10 @@ protected:
         m_edit->setLineWrapMode(Edit::WidgetWidth);
         m_edit->setWordWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
         m_edit->setTabChangesFocus(true);
-        m_edit->document()->setDocumentMargin(0);
+        setDocumentMargin(0);
         updateInnerEditorPalette();
         updateFont();
         return true;
-    }
-
-    // Changes the document so that Undo reverts the change together with the last edit. If there was none,
-    // the change can't be undone.
-    template<typename Change>
-    void changeWithLastEdit(Change change)
-    {
-        QTextDocument* const document = m_edit->document();
-        const bool isModified = document->isModified();
-        const bool isUndoable = document->isUndoRedoEnabled() && document->isUndoAvailable();
-        if (isUndoable) {
-            QTextCursor cursor(document);
-            cursor.joinPreviousEditBlock();
-            change(cursor);
-            cursor.endEditBlock();
-        } else {
-            const bool wasEnabled = document->isUndoRedoEnabled();
-            document->setUndoRedoEnabled(false);
-            QTextCursor cursor(document);
-            change(cursor);
-            document->setUndoRedoEnabled(wasEnabled);
-        }
-        document->setModified(isModified);
     }
 
     QTextDocument* editedDocument() const override { return document(); }

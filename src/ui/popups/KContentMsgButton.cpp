@@ -29,7 +29,8 @@ void KContentMsgButton::setTextOnly(bool textOnly, const QString& colorClass, co
 void KContentMsgButton::updateSize()
 {
     if (m_isTextOnly) {
-        setContentsMargins(0, 0, 0, 0);
+        // The focus ring must not touch the text.
+        setContentsMargins(Scaling::dpiScaledMargins(4, 0, 4, 0));
         setMinimumSize(0, 0);
         return;
     }

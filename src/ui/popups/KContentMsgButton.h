@@ -12,6 +12,7 @@ public:
 
     // Sets whether the button is only a text. Its colour is the property colorProperty of the theme class
     // colorClass.
+    bool isTextOnly() const { return m_isTextOnly; }
     void setTextOnly(bool textOnly, const QString& colorClass, const QString& colorProperty);
 
 protected:

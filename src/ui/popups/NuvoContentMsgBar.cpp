@@ -245,7 +245,9 @@ QPoint NuvoContentMsgBar::buttonGroupPositionHint() const
 
 void NuvoContentMsgBar::updateMainLayoutContentsMargins()
 {
-    keepClearOfButtons(scaled(Distance));
+    // The space around a button without a background is a part of the distance.
+    const QMargins around = d->button && d->button->isTextOnly() ? d->button->contentsMargins() : QMargins();
+    keepClearOfButtons(scaled(Distance) - around.left() - around.right());
 }
 
 void NuvoContentMsgBar::resizeEvent(QResizeEvent* event)

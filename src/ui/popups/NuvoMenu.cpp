@@ -209,10 +209,13 @@ void NuvoMenu::showEvent(QShowEvent* event)
 {
     // QMenu has moved the whole window, including the shadow, onto the screen. Only the panel must be there.
     // A menu that is higher than the screen keeps its vertical position, so that it can scroll.
-    if (const auto place = std::exchange(d->place, std::nullopt))
-        move(place->x(), height() < sizeHint().height() ? y() : place->y());
-    else
-        leaveOpenerByShadow();
+    // Items that change while the menu is open send this event again.
+    if (!std::exchange(d->isOpen, true)) {
+        if (const auto place = std::exchange(d->place, std::nullopt))
+            move(place->x(), height() < sizeHint().height() ? y() : place->y());
+        else
+            leaveOpenerByShadow();
+    }
     cutToOutline();
     ensureGestureSink();
     QMenu::showEvent(event);
@@ -232,6 +235,8 @@ void NuvoMenu::leaveOpenerByShadow()
 
 void NuvoMenu::hideEvent(QHideEvent* event)
 {
+    if (!event->spontaneous())
+        d->isOpen = false;
     if (d->anchor.isValid()) {
         d->isReopeningAllowed = !d->anchor.contains(QCursor::pos());
         d->sinceClosing.start();

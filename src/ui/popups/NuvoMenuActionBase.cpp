@@ -5,6 +5,7 @@
 #include "ui/popups/NuvoMenu.h"
 #include "ui/popups/NuvoMenuIconButton.h"
 
+#include <QAccessible>
 #include <QEvent>
 
 #include <algorithm>
@@ -363,6 +364,15 @@ bool NuvoMenuActionBase::resetActiveActionIndex(int index, bool forward)
             part.button->setFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
     }
     return true;
+}
+
+void NuvoMenuActionBase::reportActivePart() const
+{
+    QWidget* const part = findRelatedWidget(getActiveAction());
+    if (!part || part == defaultWidget())
+        return;
+    QAccessibleEvent event(part, QAccessible::Focus);
+    QAccessible::updateAccessibility(&event);
 }
 
 // Mouse.

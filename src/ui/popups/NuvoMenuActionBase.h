@@ -46,6 +46,9 @@ public:
     virtual bool respondToOperation(QAction::ActionEvent operation, bool forward);
     // Returns whether Tab must leave the item, because it stands for the Up or Down key.
     virtual bool isForcedVerticalNavigating() const;
+    // Tells screen readers which part Return would press. Call after QMenu has told them about the whole
+    // item.
+    void reportActivePart() const;
 
 public: // For items that consist of widgets
     // Returns a name that identifies the widget for test tools.

@@ -12,6 +12,16 @@
 
 #include <private/qmenu_p.h>
 
+namespace {
+
+void reportPartOf(QAction* action)
+{
+    if (const auto* const item = qobject_cast<const NuvoMenuActionBase*>(action))
+        item->reportActivePart();
+}
+
+} // namespace
+
 // Keyboard and mouse.
 
 template<typename Actions>
@@ -99,8 +109,10 @@ bool NuvoMenu::respondToActionNavigation(const NavingKeyDirection& direction, Na
     }
     if (!item->respondToOperation(QAction::Hover, forward))
         return false;
-    if (item != activeAction())
+    if (item != activeAction()) {
         setActiveAction(item);
+        reportPartOf(activeAction());
+    }
     return true;
 }
 
@@ -141,8 +153,10 @@ void NuvoMenu::keyPressEvent(QKeyEvent* event)
     // The menu was closed with the keyboard, not by a click on its anchor.
     if (isHidden() && (key == Qt::Key_Escape || kuiutil::isActivateKey(key, false)))
         d->isReopeningAllowed = true;
-    if (isVisible() && activeAction() != before)
+    if (isVisible() && activeAction() != before) {
+        reportPartOf(activeAction());
         Q_EMIT hoverChanged(before, activeAction());
+    }
     if (alive)
         d->forgetKey();
 }

@@ -34,6 +34,7 @@ public:
     QElapsedTimer sinceClosing;
     bool hasIconSpace = false;
     bool isPolished = false;
+    bool isOpen = false;
     kuiutil::Flag displaying;
     QString itemTheme;
     // Null without touch support.

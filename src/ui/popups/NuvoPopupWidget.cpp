@@ -216,6 +216,7 @@ void NuvoPopupWidget::tryAdjustSelfSize()
     adjustSize();
     if (layout->hasHeightForWidth())
         resize(width(), layout->totalHeightForWidth(width()));
+    d->fittedSize = size();
 }
 
 QSize NuvoPopupWidget::idealSize() const

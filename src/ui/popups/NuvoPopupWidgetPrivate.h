@@ -57,6 +57,7 @@ public:
     int hoverHideDelay = 200;
     int animationDuration = 300;
     int animationDistance = 0;
+    QSize fittedSize; // which the content has determined last
     int anchorSpacing = scaled(4);
     bool isAnimated = false;
     bool isPopupEnabled = true;

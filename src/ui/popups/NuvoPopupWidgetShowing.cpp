@@ -212,11 +212,15 @@ bool NuvoPopupWidget::event(QEvent* event)
     return NuvoWidgetContainerWindow::event(event);
 }
 
-// Adapts an open popup to its content, whose data may arrive late.
+// Adapts an open popup to its content, whose data may arrive late. If the program has set the size, the popup
+// only grows.
 void NuvoPopupWidget::fitChangedContent()
 {
     const QSize before = size();
+    const bool isProgramsSize = before != d->fittedSize;
     onUpdateLayout();
+    if (isProgramsSize)
+        resize(size().expandedTo(before));
     if (size() == before || !anchor())
         return;
     d->reanchorsAfterMove |= d->moveAnimation.state() == QAbstractAnimation::Running;

@@ -244,21 +244,25 @@ void NuvoWidgetContainerWindow::wrapWideText()
     const auto setTextWidth = [&](int width) {
         text->setTextAreaWidth(width);
         // The label's layout would report its new size later.
-        for (QLayout* const layout : {text->layout(), static_cast<QLayout*>(d->mainLayout)}) {
-            layout->invalidate();
-            layout->activate();
-        }
+        text->layout()->invalidate();
+        text->layout()->activate();
+        d->mainLayout->invalidate();
     };
-    if (std::exchange(d->isTextWrapped, false))
+    const bool wasWrapped = std::exchange(d->isTextWrapped, false);
+    if (wasWrapped)
         setTextWidth(0);
     // Qt makes no window wider than two thirds of the screen.
     const int room = isWindow() ? screen()->availableGeometry().width() * 2 / 3 : parentWidget()->width();
     const int excess = sizeHint().width() - room;
     const int textWidth = text->textContentLength() - excess;
-    if (excess <= 0 || textWidth < scaled(LeastTextWidth))
-        return;
-    d->isTextWrapped = true;
-    setTextWidth(textWidth);
+    if (excess > 0 && textWidth >= scaled(LeastTextWidth)) {
+        d->isTextWrapped = true;
+        setTextWidth(textWidth);
+    }
+    // Only now, because the layout resizes the window: with the unwrapped text, it would be wider for a
+    // moment, and Qt would lose its position if it is being shown.
+    if (wasWrapped || d->isTextWrapped)
+        d->mainLayout->activate();
 }
 
 void NuvoWidgetContainerWindow::adjustDefaultContentSize()

@@ -85,6 +85,8 @@ public: // Values that the theme doesn't replace if they are set explicitly
     void setUsingDefaultContentsMargins(bool useDefault);
     bool usingExplicitTextFont() const;
     void setUseExplicitTextFont(bool use);
+    // Sets the widget's font, which then has priority over the theme's.
+    void setExplicitTextFont(const QFont& font);
 
     SizeType sizeType() const;
     void setSizeType(SizeType sizeType);

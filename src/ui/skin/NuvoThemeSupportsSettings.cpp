@@ -78,6 +78,14 @@ void NuvoThemeSupports::setUseExplicitTextFont(bool use)
     d->setExplicit(Private::ExplicitTextFont, use);
 }
 
+void NuvoThemeSupports::setExplicitTextFont(const QFont& font)
+{
+    setAutoUpdateFont(false);
+    setUseExplicitTextFont(true);
+    if (target())
+        target()->setFont(font);
+}
+
 NuvoThemeSupports::SizeType NuvoThemeSupports::sizeType() const
 {
     return d->sizeType;

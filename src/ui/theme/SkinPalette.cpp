@@ -80,6 +80,16 @@ void SkinPalette::applyFont(const QFont& font, double scalingFactor)
     base.setFamily(QFontInfo(sized("text")).family());
     QApplication::setFont(sized("text"));
     QApplication::setFont(sized("text-small"), "QToolBar"); // also for the widgets on it
+    for (const char* const widget : {"QTextEdit", "QPlainTextEdit"})
+        QApplication::setFont(inPoints(sized("text")), widget);
+}
+
+QFont SkinPalette::inPoints(QFont font)
+{
+    constexpr double pointsPerInch = 72;
+    if (font.pixelSize() > 0)
+        font.setPointSizeF(font.pixelSize() * pointsPerInch / krt::logicalDpiY());
+    return font;
 }
 
 void SkinPalette::applyToApplication()

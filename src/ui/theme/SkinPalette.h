@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 class QFont;
 
 // The colours and font sizes of standard Qt widgets, from the theme class "QApplication". Its properties are
@@ -12,5 +14,7 @@ void applyToApplication();
 // standard widgets match the toolkit's. If the user has chosen a font for everything, uses that one instead
 // of font.
 void applyFont(const QFont& font, double scalingFactor);
+// Returns the font with its size in points. Qt's text widgets can't zoom if it is in pixels.
+CORVANE_PART_EXPORT QFont inPoints(QFont font);
 
 } // namespace SkinPalette

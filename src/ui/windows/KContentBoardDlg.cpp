@@ -99,7 +99,7 @@ void KContentBoardDlg::syncGeometry()
     if (!d->inner)
         return;
     d->inner->setGeometry(rect().marginsRemoved(contentRoom()));
-    const int radius = needFullStrentch() ? 0 : borderRadius() - qMax(0, borderWidth());
+    const int radius = needFullStrentch() || isInWindowFrame() ? 0 : borderRadius() - qMax(0, borderWidth());
     // The mask leaves the dialog's own smooth outline visible along the corners.
     if (radius > 0)
         d->inner->setMask(regionInsideRounded(d->inner->rect(), radius));

@@ -36,6 +36,7 @@ struct KFrameWindow::Private
     bool isResizeEnabled = false;
     bool hasBorder = false;
     bool isStandardStyle = true;
+    bool hasUsualShadow = false;
     QSize clientSize;
     KFrame::WindowTypes titleFlags;
     QPointer<QBoxLayout> layout;
@@ -55,9 +56,13 @@ KFrameWindow::KFrameWindow(QWidget* parent, KFrame::WindowTypes titleFlags, bool
     setAttribute(Qt::WA_TranslucentBackground);
     connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
             &KFrameWindow::updateLayoutMargins);
-    // The size of the shadow may have changed.
     if (const NuvoSkin* const skin = currentSkin())
-        connect(skin, &NuvoSkin::skinChanged, this, &KFrameWindow::updateLayoutMargins);
+        connect(skin, &NuvoSkin::skinChanged, this, [this] {
+            if (d->hasUsualShadow)
+                shadow()->setColor(outlineColor());
+            updateLayoutMargins(); // the size of the shadow may have changed
+            update();
+        });
 }
 
 KFrameWindow::~KFrameWindow() = default;
@@ -198,11 +203,16 @@ void KFrameWindow::addClientWidget()
     d->layout->addWidget(client);
 }
 
+QColor KFrameWindow::outlineColor() const
+{
+    return getColorFromTheme(getThemeClass(), "border", QColor(0xCD, 0xCD, 0xCD));
+}
+
 NuvoBoxShadow* KFrameWindow::shadow()
 {
     if (!d->shadow) {
-        const QColor line = getColorFromTheme(getThemeClass(), "border", QColor(0xCD, 0xCD, 0xCD));
-        setShadow(new NuvoBoxShadow(this, 0, 0, 0, line, scaled(1)), true);
+        setShadow(new NuvoBoxShadow(this, 0, 0, 0, outlineColor(), scaled(1)), true);
+        d->hasUsualShadow = true;
     }
     return d->shadow;
 }
@@ -216,6 +226,7 @@ void KFrameWindow::setShadow(NuvoBoxShadow* shadow, bool initFrame)
     shadow->setParent(this);
     shadow->setProperty("themeClassName", getThemeClass() + "-Shadow");
     d->shadow = shadow;
+    d->hasUsualShadow = false;
     if (initFrame)
         shadow->initFrame(this);
     updateLayoutMargins();

@@ -72,6 +72,7 @@ protected Q_SLOTS:
 
 private:
     bool isFull() const;
+    QColor outlineColor() const;
     QRect frameRect();
     int rimWidth();
     void updateLayoutMargins();

@@ -4,6 +4,7 @@
 #include "platform/krt/kcmc.h"
 #include "ui/windows/KMessageBoxLinkLabel.h"
 
+#include <QCloseEvent>
 #include <QDialogButtonBox>
 #include <QKeyEvent>
 #include <QLabel>
@@ -65,6 +66,18 @@ void KLinkMessageBox::setLinkText(const QString& text)
 void KLinkMessageBox::on_linkLabelClicked(const QString&)
 {
     corvane::gotoUri(m_url);
+}
+
+// Presses the only button when the window is closed. Qt also counts the link and would ignore the user then.
+void KLinkMessageBox::closeEvent(QCloseEvent* event)
+{
+    QMessageBox::closeEvent(event);
+    QList<QAbstractButton*> others = buttons();
+    others.removeOne(m_link);
+    if (event->isAccepted() || others.size() != 1 || !others.first()->isEnabled())
+        return;
+    event->accept();
+    others.first()->click();
 }
 
 void KLinkMessageBox::keyPressEvent(QKeyEvent* event)

@@ -26,6 +26,7 @@ Q_SIGNALS:
     void linkActivated(const QString& link);
 
 protected:
+    void closeEvent(QCloseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
 
 private Q_SLOTS:

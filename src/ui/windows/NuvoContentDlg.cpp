@@ -301,8 +301,13 @@ void NuvoContentDlg::changeDefaultButtonStyle()
         if (type <= RightButton && d->buttons[type] && isButtonVisible(BtnType(type)))
             d->buttons[type]->setDefault(true);
     }
-    // Don't move the focus while the user is working in the dialog.
-    if (!isVisible() && d->defaultButton <= RightButton && d->buttons[d->defaultButton])
+    // Don't move the focus while the user is working in the dialog, or if the program has given it to a
+    // field.
+    const QWidget* const content = d->customContent.widget;
+    const QWidget* const focused = focusWidget();
+    const bool isContentFocused =
+        content && focused && (focused == content || content->isAncestorOf(focused));
+    if (!isVisible() && !isContentFocused && d->defaultButton <= RightButton && d->buttons[d->defaultButton])
         d->buttons[d->defaultButton]->setFocus();
 }
 

@@ -96,8 +96,11 @@ void NuvoContentDlg::initTitleArea()
     d->mainTitle.label = new NuvoLabel(d->frame);
     d->mainTitle.label->installEventFilter(this);
     d->mainTitle.label->setAlignment(RowAlignment);
+    // The end of a question is important in every language.
+    d->mainTitle.label->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+    d->mainTitle.label->setWordWrap(true);
     d->mainTitle.layout->addWidget(d->mainTitle.icon, 0, Qt::AlignVCenter);
-    d->mainTitle.layout->addWidget(d->mainTitle.label);
+    d->mainTitle.layout->addWidget(d->mainTitle.label, 1);
     d->mainTitle.layout->addItem(rowSpacer());
 
     d->title.layout = addRow(d->frameLayout, 0, RowSpacing);
@@ -115,10 +118,8 @@ void NuvoContentDlg::initTitleArea()
         d->title.layout->addWidget(d->title.icon, 0, Qt::AlignVCenter);
         d->title.layout->addWidget(d->title.label, 0, Qt::AlignVCenter);
         if (breaksTitles()) {
-            for (NuvoLabel* const label : {d->mainTitle.label, d->title.label}) {
-                label->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
-                label->setWordWrap(true);
-            }
+            d->title.label->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+            d->title.label->setWordWrap(true);
         } else {
             d->title.label->setTextAutoElide(true);
             d->title.layout->addItem(rowSpacer());
@@ -186,8 +187,12 @@ void NuvoContentDlg::initContentArea()
     if (!d->customContent.widget)
         return;
     Q_EMIT customContentWidgetToBeDisplay();
+    // The content forgets which of its fields has the focus when it gets into the dialog.
+    QWidget* const focused = d->customContent.widget->focusWidget();
     d->contentLayout->insertWidget(getContentProp()->customWidgetIndex, d->customContent.widget, 0,
                                    d->customContent.alignment);
+    if (focused)
+        focused->setFocus();
 }
 
 void NuvoContentDlg::initButtomArea()

@@ -43,6 +43,7 @@ void NuvoContentDlg::resizeFrameSize(const QSize& size)
     d->frameSize = size;
     if (!d->isBuilt())
         return;
+    const int previousHeight = height();
     if (isAdaptiveContentHeight()) {
         d->frame->setMinimumHeight(0);
         d->frame->setMaximumHeight(QWIDGETSIZE_MAX);
@@ -58,6 +59,8 @@ void NuvoContentDlg::resizeFrameSize(const QSize& size)
             widget->adjustSize();
     }
     updateContent();
+    if (isVisible() && height() > previousHeight)
+        keepOnScreen();
 }
 
 // Returns the frame's width, which is large enough for the buttons.
@@ -137,10 +140,10 @@ void NuvoContentDlg::keepOnScreen()
 }
 
 // Makes the dialog as high as its frame. A fixed height of the dialog would otherwise keep the frame from
-// growing.
+// growing, and adjustSize() stops at two thirds of the screen's height.
 void NuvoContentDlg::updateFixedHeight()
 {
-    if (d->isFittingHeight || !d->isBuilt() || !isAdaptiveContentHeight())
+    if (d->isFittingHeight || !d->isBuilt())
         return;
     d->isFittingHeight = true;
     QWidget::setFixedHeight(d->frame->height() + verticalMargins(shadowMargins()));

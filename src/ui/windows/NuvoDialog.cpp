@@ -106,10 +106,17 @@ int NuvoDialog::borderWidth() const
 
 // Shadow margins.
 
+bool NuvoDialog::isInWindowFrame() const
+{
+    return isWindow() && !(windowFlags() & Qt::FramelessWindowHint) && !d->areMarginsGiven;
+}
+
 QMargins NuvoDialog::shadowMargins() const
 {
     if (d->areMarginsGiven)
         return d->shadowMargins;
+    if (isInWindowFrame())
+        return QMargins();
     KDrawShadowArgs usual;
     usual.radius = borderRadius();
     usual.offsetX = 0;

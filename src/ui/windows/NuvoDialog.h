@@ -88,6 +88,8 @@ protected:
     virtual QPoint defaultCloseBtnTopRightOffset() const;
     // Returns whether the contents fill the whole window, as they do while it is maximised.
     virtual bool needFullStrentch() const;
+    // Returns whether the dialog fills the window manager's frame, without its own shadow and round corners.
+    bool isInWindowFrame() const;
     // Returns whether the user can move the window by the position, which is in the dialog's coordinates.
     virtual bool isDragPosition(const QPoint& position) const;
     // Called with the window's new position if the window manager doesn't move the window.

@@ -12,7 +12,7 @@ void NuvoDialog::initStyleOption(KStyleOptionLiteWidget& option) const
 {
     option.initFrom(this);
     option.contentsMargins = contentsMargins();
-    option.borderRadius = borderRadius();
+    option.borderRadius = isInWindowFrame() ? 0 : borderRadius();
     option.roundFlag = AllCorners;
     option.themeClass = themeClassName();
     option.fontMetrics = QFontMetrics(getThemeSupports()->textFontWithTheme(option.themeClass));

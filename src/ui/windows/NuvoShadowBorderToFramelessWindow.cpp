@@ -181,7 +181,11 @@ void NuvoShadowBorderToFramelessWindow::resetHostMask()
     if (!d->host())
         return;
     const int radius = d->paintsHostCorners() ? int(1.5 * d->radius) : d->radius;
-    d->host()->setMask(roundedRegion(d->host()->rect(), radius));
+    // The desktop would be visible in the corners of the screen.
+    if (d->host()->window()->windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen))
+        d->host()->clearMask();
+    else
+        d->host()->setMask(roundedRegion(d->host()->rect(), radius));
     refreshHostCornerPath();
     resetShape();
 }

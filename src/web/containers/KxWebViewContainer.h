@@ -76,6 +76,7 @@ public:
 public: // Forwarded to KxAbstractWebViewContainer
     KxWebViewImplementationType getImplementationType() override;
     KxWebViewCefCoreType getCefCoreType();
+    // Returns the widget with the page. It has no preferred size: give it a stretch factor in your layout.
     QWidget* getWebView() override;
     IKxWebView* getWebInterface();
     void loadRequest(const QUrl& url, const QMap<QString, QString>& headers, const QList<QByteArray>& body);

@@ -2,7 +2,9 @@
 
 #include "platform/desktop/Compositing.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperWidget.h"
+#include "ui/draw/VuviZiProperties.h"
 #include "ui/draw/style/StandardFaces.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowShape.h"
@@ -42,7 +44,9 @@ void PopupFrame::attachTo(QWidget* widget)
         // Translucent popups, such as the toolkit's menus, already have a shadow.
         const bool isFramed =
             widget->testAttribute(Qt::WA_TranslucentBackground) || widget->inherits("NuvoMenu");
-        if (!isFramed && KDrawHelper::hasThemeClass(themeClass))
+        // The context menu of a text field also has its shadow, but must be cut to its outline.
+        const bool isFieldMenu = widget->property(VuviZi::Prop_LiteMenuBased).toBool();
+        if ((!isFramed || isFieldMenu) && KDrawHelper::hasThemeClass(themeClass))
             new PopupFrame(widget, themeClass, kind.paints);
         return;
     }
@@ -52,6 +56,7 @@ PopupFrame::PopupFrame(QWidget* popup, const QString& themeClass, bool paints)
     : QObject(popup)
     , m_popup(*popup)
     , m_themeClass(themeClass)
+    , m_hasShadow(popup->graphicsEffect())
     , m_paints(paints)
 {
     popup->setAttribute(Qt::WA_TranslucentBackground);
@@ -75,11 +80,12 @@ void PopupFrame::addShadow()
 // then.
 void PopupFrame::cutToOutline() const
 {
-    if (platform::Compositing::isActive())
+    if (platform::Compositing::isActive()) {
         m_popup.clearMask();
-    else
-        m_popup.setMask(
-            regionInsideRounded(m_popup.rect(), scaledHint(m_themeClass, QStringLiteral("borderRadius"))));
+        return;
+    }
+    const QRect panel = m_popup.rect() - effectMargins(&m_popup).value_or(QMargins());
+    m_popup.setMask(regionInsideRounded(panel, scaledHint(m_themeClass, QStringLiteral("borderRadius"))));
 }
 
 bool PopupFrame::eventFilter(QObject*, QEvent* event)

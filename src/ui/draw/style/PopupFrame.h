@@ -23,6 +23,6 @@ private:
 
     QWidget& m_popup;
     const QString m_themeClass;
-    bool m_hasShadow = false;
+    bool m_hasShadow;
     const bool m_paints; // whether the popup has no background of its own, or a square one
 };

@@ -1,0 +1,192 @@
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "support/ShippedSkin.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoIntegerSpinBox.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/editors/NuvoPlainTextEditor.h"
+#include "ui/editors/NuvoRichTextEditor.h"
+
+#include <QScrollBar>
+#include <QVBoxLayout>
+
+// Tests that an editor passes on to Qt's text widget inside it what a program or the user asks of the editor,
+// so that it works like the text widget alone.
+
+namespace {
+
+class InnerWidgetTest : public support::GuiTest
+{
+protected:
+    InnerWidgetTest()
+    {
+        QApplication::setStyle(new NuvoStyle);
+        combo.setEditable(true);
+        for (QWidget* const editor : editors) {
+            window.layout()->addWidget(editor);
+            editor->setMinimumHeight(40);
+        }
+        window.resize(300, 600);
+        window.show();
+        QApplication::setActiveWindow(&window);
+    }
+
+    static QWidget* receiver() { return QApplication::focusWidget(); }
+
+    support::ShippedSkin skin;
+    QWidget window;
+    QVBoxLayout column{&window};
+    NuvoLineEditor line;
+    NuvoRichTextEditor rich;
+    NuvoPlainTextEditor plain;
+    NuvoComboBox combo;
+    NuvoIntegerSpinBox number;
+    const QVector<QWidget*> editors = {&line, &rich, &plain, &combo, &number};
+};
+
+TEST_F(InnerWidgetTest, InputMethodsLearnTheEditorsHints)
+{
+    for (QWidget* const editor : editors) {
+        editor->setInputMethodHints(Qt::ImhDigitsOnly);
+        editor->setFocus();
+        QInputMethodQueryEvent query(Qt::ImHints | Qt::ImEnabled);
+        QApplication::sendEvent(receiver(), &query);
+        EXPECT_TRUE(query.value(Qt::ImHints).toInt() & Qt::ImhDigitsOnly)
+            << editor->metaObject()->className();
+        EXPECT_TRUE(query.value(Qt::ImEnabled).toBool());
+    }
+}
+
+TEST_F(InnerWidgetTest, AProgramsFontIsKept)
+{
+    QFont font = window.font();
+    font.setPixelSize(30);
+    line.setFont(font);
+    rich.setFont(font);
+    plain.setFont(font);
+    combo.setFont(font);
+    number.setFont(font);
+    QApplication::processEvents();
+    // The program object does this when the skin has been loaded.
+    skin.setFontScalingFactor(1.5);
+    QApplication::processEvents();
+    for (const QWidget* const editor : editors) {
+        EXPECT_EQ(editor->font().pixelSize(), 30) << editor->metaObject()->className();
+    }
+    for (const QWidget* const text : QVector<const QWidget*>{
+             line.innerEdit(), rich.innerEdit(), plain.innerEdit(), combo.lineEdit(), number.lineEdit()})
+        EXPECT_EQ(QFontInfo(text->font()).pixelSize(), 30) << text->parentWidget()->metaObject()->className();
+}
+
+TEST_F(InnerWidgetTest, TheSpaceAroundTheTextBelongsToIt)
+{
+    line.setText("some words");
+    rich.setPlainText("some words");
+    plain.setPlainText("some words");
+    const auto drag = [](QWidget& editor) {
+        const QPoint end(editor.width() - 2, editor.height() - 2);
+        support::sendMouse(&editor, QEvent::MouseButtonPress, QPoint(2, 2));
+        support::sendMouse(&editor, QEvent::MouseMove, end);
+        support::sendMouse(&editor, QEvent::MouseButtonRelease, end);
+    };
+    drag(line);
+    EXPECT_EQ(line.selectedText(), "some words");
+    drag(rich);
+    EXPECT_EQ(rich.textCursor().selectedText(), "some words");
+    drag(plain);
+    EXPECT_EQ(plain.textCursor().selectedText(), "some words");
+}
+
+TEST_F(InnerWidgetTest, AProgramsOwnContextMenuReplacesTheUsualOne)
+{
+    QWidget* const fields[] = {line.innerEdit(), rich.innerEdit()->viewport(), plain.innerEdit()->viewport(),
+                               nullptr, number.lineEdit()};
+    for (int i = 0; i < editors.size(); ++i) {
+        QWidget* const field = fields[i];
+        if (!field)
+            continue;
+        QWidget& editor = *editors.at(i);
+        const QPoint position = field->rect().center();
+        QVector<QPoint> asked;
+        QObject::connect(&editor, &QWidget::customContextMenuRequested,
+                         [&asked](const QPoint& position) { asked << position; });
+        const auto openMenu = [&](Qt::ContextMenuPolicy policy) {
+            editor.setContextMenuPolicy(policy);
+            QContextMenuEvent event(QContextMenuEvent::Mouse, position, field->mapToGlobal(position));
+            QApplication::sendEvent(field, &event);
+            return QApplication::activePopupWidget() != nullptr;
+        };
+        EXPECT_FALSE(openMenu(Qt::CustomContextMenu)) << editor.metaObject()->className();
+        EXPECT_EQ(asked, QVector<QPoint>{field->mapTo(&editor, position)});
+        EXPECT_FALSE(openMenu(Qt::NoContextMenu));
+        editor.setEnabled(false);
+        EXPECT_FALSE(openMenu(Qt::DefaultContextMenu));
+        editor.setEnabled(true);
+        EXPECT_TRUE(openMenu(Qt::DefaultContextMenu));
+        QApplication::activePopupWidget()->close();
+    }
+}
+
+template<typename Editor>
+class TextWidgetTest : public support::GuiTest
+{
+protected:
+    support::ShippedSkin skin;
+    QWidget window;
+};
+using TextEditors = ::testing::Types<NuvoRichTextEditor, NuvoPlainTextEditor>;
+TYPED_TEST_SUITE(TextWidgetTest, TextEditors);
+
+TYPED_TEST(TextWidgetTest, TheFirstLetterMakesItModifiedAndUndoable)
+{
+    TypeParam editor;
+    EXPECT_FALSE(editor.document()->isModified());
+    EXPECT_FALSE(editor.document()->isUndoAvailable());
+    QStringList reports;
+    QObject::connect(&editor, &TypeParam::undoAvailable,
+                     [&reports](bool available) { reports << QString("undo %1").arg(available); });
+    QObject::connect(editor.document(), &QTextDocument::modificationChanged,
+                     [&reports](bool modified) { reports << QString("modified %1").arg(modified); });
+    support::type(editor.innerEdit(), "a");
+    EXPECT_THAT(reports, ::testing::UnorderedElementsAre("undo 1", "modified 1"));
+    // Another look changes the margin of the text.
+    editor.themeSupports()->setUseQtStyle(true);
+    EXPECT_TRUE(editor.document()->isModified());
+}
+
+TYPED_TEST(TextWidgetTest, ItsDocumentMayBeDeletedFirst)
+{
+    auto* const pane = new QWidget(&this->window);
+    auto* const document = new QTextDocument(pane);
+    if (std::is_same_v<TypeParam, NuvoPlainTextEditor>)
+        document->setDocumentLayout(new QPlainTextDocumentLayout(document));
+    auto* const editor = new TypeParam(pane);
+    editor->setDocument(document);
+    this->window.show();
+    QApplication::setActiveWindow(&this->window);
+    editor->setFocus();
+    EXPECT_TRUE(editor->hasFocus());
+    delete pane;
+}
+
+TYPED_TEST(TextWidgetTest, ZoomsPointByPoint)
+{
+    TypeParam editor(&this->window);
+    const double size = editor.innerEdit()->font().pointSizeF();
+    EXPECT_GT(size, 5);
+    editor.zoomIn(2);
+    EXPECT_EQ(editor.innerEdit()->font().pointSizeF(), size + 2);
+}
+
+// Lines are laid out only when they are needed, so the range grows while the text scrolls.
+TEST_F(InnerWidgetTest, ALogScrollsToItsLastLine)
+{
+    const QString line = QString("a line that is wrapped ").repeated(10) + '\n';
+    plain.textCursor().insertText(line.repeated(500));
+    QScrollBar* const bar = plain.verticalScrollBar();
+    bar->setValue(bar->maximum());
+    EXPECT_EQ(bar->value(), bar->maximum());
+}
+
+} // namespace
