@@ -74,7 +74,9 @@ TEST_F(InnerWidgetTest, AProgramsFontIsKept)
     for (const QWidget* const editor : editors) {
         EXPECT_EQ(editor->font().pixelSize(), 30) << editor->metaObject()->className();
     }
-    EXPECT_EQ(QFontInfo(rich.innerEdit()->font()).pixelSize(), 30);
+    for (const QWidget* const text : QVector<const QWidget*>{
+             line.innerEdit(), rich.innerEdit(), plain.innerEdit(), combo.lineEdit(), number.lineEdit()})
+        EXPECT_EQ(QFontInfo(text->font()).pixelSize(), 30) << text->parentWidget()->metaObject()->className();
 }
 
 TEST_F(InnerWidgetTest, TheSpaceAroundTheTextBelongsToIt)

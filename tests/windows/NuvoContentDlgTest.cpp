@@ -137,9 +137,12 @@ TEST_F(NuvoContentDlgTest, GrowsWithItsTextUnlessItsHeightIsFixed)
     EXPECT_TRUE(dialog.getFrame()->rect().contains(dialog.getButton(NuvoContentDlg::LeftButton)->geometry()));
     // Qt makes no window higher than two thirds of the screen by itself.
     const int high = dialog.screen()->availableGeometry().height() * 4 / 5;
+    dialog.move(0, high / 2);
     dialog.setFixedHeight(high);
     EXPECT_EQ(dialog.getFrame()->height(), high);
     EXPECT_TRUE(dialog.rect().contains(dialog.getFrame()->geometry()));
+    EXPECT_TRUE(dialog.screen()->availableGeometry().contains(
+        dialog.getFrame()->geometry().translated(dialog.pos())));
 }
 
 TEST_F(NuvoContentDlgTest, LongTextsLeaveTheButtonsOnTheScreen)

@@ -86,7 +86,7 @@ bool NuvoSpinEditor::Private::initializeEditor()
     edit->setObjectName(QStringLiteral("qt_spinbox_lineedit"));
     edit->setProperty("NoFocusRing", true);
     edit->setFrame(false);
-    edit->setFont(spin->font());
+    editor->setFont(spin->font());
     editor->setFocusProxy(spin);
     // Install this filter last, so that it gets context menu events before the text field's filter.
     edit->removeEventFilter(spin);
@@ -205,8 +205,8 @@ bool NuvoSpinEditor::event(QEvent* event)
             syncEditorText(false, false);
         break;
     case QEvent::FontChange:
-        if (QLineEdit* const edit = lineEdit())
-            edit->setFont(font());
+        if (d->editor)
+            d->editor->setFont(font()); // it would give the theme's font to the text widget
         d->updateSuffixWidgetFont();
         resetLineEditWidth();
         d->relayout();

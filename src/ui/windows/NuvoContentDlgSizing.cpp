@@ -43,6 +43,7 @@ void NuvoContentDlg::resizeFrameSize(const QSize& size)
     d->frameSize = size;
     if (!d->isBuilt())
         return;
+    const int previousHeight = height();
     if (isAdaptiveContentHeight()) {
         d->frame->setMinimumHeight(0);
         d->frame->setMaximumHeight(QWIDGETSIZE_MAX);
@@ -58,6 +59,8 @@ void NuvoContentDlg::resizeFrameSize(const QSize& size)
             widget->adjustSize();
     }
     updateContent();
+    if (isVisible() && height() > previousHeight)
+        keepOnScreen();
 }
 
 // Returns the frame's width, which is large enough for the buttons.
