@@ -479,6 +479,14 @@ bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view)
     return mayStrangerCall({Folder, {}, page, view, nullptr, folder});
 }
 
+qint64 lastInputIn(QWidget* view)
+{
+    qint64 last = 0;
+    for (const QWidget* const part : view ? partsOf(view) : QList<QWidget*>())
+        last = qMax(last, part->property(UserTime).toLongLong());
+    return last;
+}
+
 QString eventForStranger(const QString& event, const QString& data)
 {
     const bool isPrivate =
