@@ -93,7 +93,12 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     // A click on a button leaves the focus in the field in which the user renames a file or folder.
     for (KDrawButton* const button : findChildren<KDrawButton*>())
         connect(button, &NuvoButton::pressed, d->files, &FilesPane::finishRenaming);
-    connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
+    connect(d->confirm, &NuvoButton::clicked, this, [this] {
+        const DialogPlace before = currentPlace();
+        confirm();
+        if (currentPlace() != before)
+            focusNameToSave();
+    });
     // The list of suggested names keeps Return from the dialog, but not from the field.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
     connect(d->name, &NuvoLineEditor::textEdited, this, [this](const QString& name) {
@@ -115,8 +120,14 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->location, &KFolderSelCombo::placeChosen, this, [this](const DialogPlace& place) {
         d->dialog.reportTopAction("selectlocation", "");
         browseTo(place);
+        focusNameToSave();
     });
-    connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
+    connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, [this] {
+        onTypeChosen();
+        const bool isClicked = focusWidget() != d->type;
+        if (isClicked && focusNameToSave())
+            d->name->selectAll();
+    });
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
     connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
     // When saving, the name belongs to the document: the renamed file may have been moved out of its way.

@@ -320,6 +320,8 @@ QGridLayout* FileDialogWindow::fields()
     d->name->setAccessibleName(d->nameLabel->text());
     d->typeLabel = new NuvoLabel(KFileDialogEx::tr("File Type"));
     d->type = new KFileExtendCombo(ControlId::FileType);
+    // When saving, letters typed after a choice with the mouse belong to the name.
+    d->type->setFocusPolicy(Qt::TabFocus);
     d->type->setAccessibleName(d->typeLabel->text());
 
     const QString confirmText = options.confirmButtonText;

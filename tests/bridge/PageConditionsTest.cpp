@@ -225,6 +225,13 @@ TEST_F(PageConditionsTest, TheUserIsAskedOnceForEachSiteAndWish)
     EXPECT_TRUE(unwilling.questions.value(0).startsWith("https://other.example:8443 wants"));
     EXPECT_FALSE(signsOut(QUrl("https://site.example." + QString(63, 'a') + ".evil.example/")));
     EXPECT_TRUE(unwilling.questions.value(2).startsWith("…aaa")) << "the end names the owner";
+
+    for (int i = 0; i < 10; ++i)
+        EXPECT_FALSE(signsOut(QUrl(QStringLiteral("https://a%1.example/").arg(i))));
+    EXPECT_EQ(unwilling.questions.size(), 9) << "no page asks without end, whatever site it goes on to";
+    support::click(view, site);
+    EXPECT_FALSE(signsOut(QUrl("https://b.example/")));
+    EXPECT_EQ(unwilling.questions.size(), 10);
 }
 
 TEST_F(PageConditionsTest, NobodyAnswersAQuestionWhileTyping)

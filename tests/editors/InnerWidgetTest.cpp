@@ -84,8 +84,10 @@ TEST_F(InnerWidgetTest, TheSpaceAroundTheTextBelongsToIt)
     line.setText("some words");
     rich.setPlainText("some words");
     plain.setPlainText("some words");
+    combo.setEditText("some words");
+    number.setValue(42);
     const auto drag = [](QWidget& editor) {
-        const QPoint end(editor.width() - 2, editor.height() - 2);
+        const QPoint end(editor.width() * 3 / 4, editor.height() - 2);
         support::sendMouse(&editor, QEvent::MouseButtonPress, QPoint(2, 2));
         support::sendMouse(&editor, QEvent::MouseMove, end);
         support::sendMouse(&editor, QEvent::MouseButtonRelease, end);
@@ -96,6 +98,10 @@ TEST_F(InnerWidgetTest, TheSpaceAroundTheTextBelongsToIt)
     EXPECT_EQ(rich.textCursor().selectedText(), "some words");
     drag(plain);
     EXPECT_EQ(plain.textCursor().selectedText(), "some words");
+    drag(combo);
+    EXPECT_EQ(combo.lineEdit()->selectedText(), "some words");
+    drag(number);
+    EXPECT_EQ(number.lineEdit()->selectedText(), "42");
 }
 
 TEST_F(InnerWidgetTest, AProgramsOwnContextMenuReplacesTheUsualOne)

@@ -292,6 +292,22 @@ TEST_F(NuvoComboBoxTest, ReturnThatAcceptsACompletionGoesNoFurther)
     EXPECT_TRUE(goesFurther()) << "a dialog's default button is pressed";
 }
 
+TEST_F(NuvoComboBoxTest, AProgramsOwnFieldGetsTheKeysThatEndTheInput)
+{
+    struct Field : NuvoLineEditor
+    {
+        void keyPressEvent(QKeyEvent* event) override { keys << event->key(); }
+        QVector<int> keys;
+    };
+    auto* const field = new Field;
+    box.setEditable(true);
+    box.setLineEditor(field);
+    showBox();
+    press(&box, Qt::Key_Return);
+    press(&box, Qt::Key_Escape);
+    EXPECT_EQ(field->keys, (QVector<int>{Qt::Key_Return, Qt::Key_Escape}));
+}
+
 TEST_F(NuvoComboBoxTest, AReportOfNewTextMayMakeItReadOnly)
 {
     box.setEditable(true);

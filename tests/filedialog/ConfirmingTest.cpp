@@ -159,6 +159,32 @@ TEST_F(ConfirmingTest, WhatIsTypedAfterAClickOnAFolderOrPlaceIsTheName)
               "");
 }
 
+TEST_F(ConfirmingTest, WhatIsTypedAfterAChoiceWithTheMouseIsTheName)
+{
+    write("Plans/Aims.docx");
+    EXPECT_EQ(save([&] {
+                  clickFile("Plans");
+                  click(part(ControlId::Confirm));
+                  type("aim");
+                  press(Qt::Key_Return);
+              }),
+              "Plans/aim.docx");
+    const QPair<int, QString> lists[] = {{ControlId::Location, QDir(folder.path()).dirName()},
+                                         {ControlId::FileType, "Documents"}};
+    for (const auto& [list, choice] : lists) {
+        EXPECT_EQ(save([&, list = list, choice = choice] {
+                      dialog()->browseTo(DialogPlace(path(list == ControlId::Location ? "Plans" : "")));
+                      click(part(list));
+                      choose(choice);
+                      // Both lists have entries that begin with these letters.
+                      type("to do");
+                      press(Qt::Key_Return);
+                  }),
+                  "to do.docx")
+            << list;
+    }
+}
+
 TEST_F(ConfirmingTest, SavingOpensANewFolderWithTheNameBeingTyped)
 {
     EXPECT_EQ(save([&] {

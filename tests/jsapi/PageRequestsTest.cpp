@@ -189,6 +189,13 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     });
     EXPECT_TRUE(request(foreign, {{"type", "get"}, {"url", local.url("/zeros", "http")}})["data"].isString())
         << "the program would need long for an object";
+    local.on("GET", "/controls", "", [](const servers::Request&) {
+        return servers::Answer{200, QByteArray(10'000'000, '\1'), ""};
+    });
+    EXPECT_EQ(
+        request(foreign, {{"type", "get"}, {"url", local.url("/controls", "http")}})["networkerrorcode"],
+        QNetworkReply::OperationCanceledError)
+        << "the page's script would be several times as long as the reply";
     foreign.calls.clear();
     constexpr int Count = 10;
     for (int i = 0; i < Count; ++i) {
@@ -210,6 +217,25 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     EXPECT_EQ(foreign.answer()["errormsg"], "INVALID_PARAM_VALUE") << "too many requests are waiting";
     mayAnswer.set_value();
     EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count + 300; }));
+}
+
+// Replies can take as long as calls: a packed one of a few KB can be as large as any other.
+TEST_F(PageRequestsTest, RepliesForForeignPagesPauseLikeTheirCalls)
+{
+    const QString url = local.url("/files/1.bin", "http");
+    foreign.address = url;
+    corvane::PageTurns& turns = *corvane::PageTurns::instance();
+    bool hasPaused = false;
+    // A busy machine can deliver the reply after the pause.
+    for (int attempt = 0; attempt < 20 && !hasPaused; ++attempt) {
+        foreign.calls.clear();
+        foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", url}});
+        turns.run(&foreign, 0, [] { QThread::msleep(1000); });
+        EXPECT_TRUE(waitFor([&] { return !foreign.calls.isEmpty() || turns.isPausing(); }));
+        hasPaused = foreign.calls.isEmpty();
+        EXPECT_TRUE(waitFor([&] { return !foreign.calls.isEmpty(); }));
+    }
+    EXPECT_TRUE(hasPaused);
 }
 
 TEST_F(PageRequestsTest, OnlyTheSuitesPagesSendTheSession)

@@ -213,7 +213,13 @@ TEST_F(PageWindowTest, UsersCanSilenceAForeignPage)
     for (int i = 0; i < 100; ++i)
         page->ask("common.util.selectFile");
     EXPECT_EQ(questions, 1);
-    EXPECT_LT(dialogs, 100);
+    EXPECT_EQ(dialogs, 3);
+    page->address = QUrl("https://next.example/");
+    page->ask("common.util.selectFile");
+    EXPECT_EQ(dialogs, 3) << "a silenced page goes on to another site";
+    support::click(*page->view, page->address);
+    page->ask("common.util.selectFile");
+    EXPECT_EQ(dialogs, 4);
 }
 
 TEST_F(PageWindowTest, APageMayCloseUnderItsOwnDialog)

@@ -3,6 +3,7 @@
 #include "support/Files.h"
 #include "support/Input.h"
 
+#include <QAccessible>
 #include <QDir>
 #include <QDragEnterEvent>
 #include <QMessageBox>
@@ -10,6 +11,10 @@
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <QTimer>
+
+#include <private/qguiapplication_p.h>
+#include <qpa/qplatformaccessibility.h>
+#include <qpa/qplatformintegration.h>
 
 namespace {
 
@@ -288,6 +293,24 @@ TEST_F(MediaTest, CameraAndMicrophoneNeedTheClientsLeave)
     EXPECT_EQ(ask("{audio: true}", 0), "1 NotAllowedError");
     EXPECT_EQ(ask("{audio: true, video: true}", 1), "3 NotAllowedError");
     EXPECT_EQ(ask("{video: true}", 2), "2 1");
+}
+
+TEST_F(BrowserUserTest, ScreenReadersReadPages)
+{
+    QGuiApplicationPrivate::platformIntegration()->accessibility()->setActive(true);
+    show("<button>Save the letter</button>");
+    const std::function<bool(QAccessibleInterface*)> isRead = [&](QAccessibleInterface* part) {
+        if (part && part->text(QAccessible::Name) == "Save the letter")
+            return true;
+        for (int child = 0; part && child < part->childCount(); ++child) {
+            if (isRead(part->child(child)))
+                return true;
+        }
+        return false;
+    };
+    EXPECT_TRUE(waitFor([&] {
+        return isRead(QAccessible::queryAccessibleInterface(client->browser->GetHost()->GetWidget()));
+    }));
 }
 
 } // namespace

@@ -117,6 +117,9 @@ bool PageCalls::openDoor(const QString& message)
 
 QString PageCalls::answer(const QString& function, const QString& argument)
 {
+    // Even converting a text of 100 MB would stop the program.
+    if (argument.size() > corvane::limits::LongestMessage && isStranger())
+        return {};
     // argument can be a single value, but a JSON document must be a list or an object.
     const QByteArray text = '[' + argument.toUtf8() + ']';
     if (!corvane::limits::isQuickToRead(text) && isStranger())

@@ -6,6 +6,7 @@
 #include "ResourceServer.h"
 #include "SchemeReplies.h"
 
+#include <QAccessible>
 #include <QCoreApplication>
 #include <QDir>
 #include <QOpenGLContext>
@@ -65,6 +66,11 @@ void prepareEngine()
     QOpenGLContext context;
     if (!context.create())
         qputenv("QT_QUICK_BACKEND", "software");
+    // Without this switch, pages are empty for screen readers.
+    if (QAccessible::isActive()) {
+        qputenv("QTWEBENGINE_CHROMIUM_FLAGS",
+                qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --force-renderer-accessibility");
+    }
 }
 
 constexpr int InUse = -2;

@@ -128,7 +128,8 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Popups, "messages", "Messages", "Short news, warnings and errors that come and go",
-                "NuvoToastWidget, NuvoContentMsgBar", createPage);
+const Page page(PageGroup::Popups, "messages", "Messages",
+                "Notifications, warnings and errors that come and go", "NuvoToastWidget, NuvoContentMsgBar",
+                createPage);
 
 } // namespace

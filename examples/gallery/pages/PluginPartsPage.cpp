@@ -175,7 +175,9 @@ private:
         m_start->setEnabled(!isRunning && areLocalServersUsed());
         m_kill->setEnabled(isRunning);
         setProperty("isBusy", isRunning && records.isEmpty()); // images wait
-        m_state->setText(!isRunning          ? tr("The program isn't running.")
+        m_state->setText(m_program.error() == QProcess::FailedToStart
+                             ? tr("The program \"%1\" isn't installed.").arg(Program)
+                         : !isRunning        ? tr("The program isn't running.")
                          : records.isEmpty() ? tr("The program is loading its plug-ins…")
                                              : tr("Other programs can see these plug-ins while it runs."));
     }

@@ -65,7 +65,8 @@ private:
     {
         m_received = named(tr("What the server received"), new QPlainTextEdit);
         m_received->setReadOnly(true);
-        m_received->setPlaceholderText(tr("Nothing yet. Send an event to see it here."));
+        m_received->setPlaceholderText(tr("Nothing yet. Send an event to see it here. If \"servers --use\" "
+                                          "is running, it receives the events instead."));
         return growingGroup(tr("What the test server received"), {m_received});
     }
 

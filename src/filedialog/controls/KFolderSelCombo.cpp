@@ -58,15 +58,15 @@ void KFolderSelCombo::setAlternateText(const QString& text)
     setCurrentIndex(0);
 }
 
-// The arrow keys only open the list, and the wheel does nothing, because the dialog goes to a chosen place
-// immediately.
+// Keys only open the list, and the wheel does nothing, because the dialog goes to a chosen place immediately.
 
 void KFolderSelCombo::keyPressEvent(QKeyEvent* event)
 {
-    if (event->key() == Qt::Key_Down || event->key() == Qt::Key_Up)
+    const int key = event->key();
+    if (key == Qt::Key_Down || key == Qt::Key_Up || key == Qt::Key_Space || key == Qt::Key_F4)
         showPopup();
     else
-        NuvoComboBox::keyPressEvent(event);
+        event->ignore();
 }
 
 void KFolderSelCombo::wheelEvent(QWheelEvent* event)

@@ -56,6 +56,8 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     m_name->setAccessibleName(nameLabel->text());
     m_type->setAccessibleName(typeLabel->text());
     m_type->setShrinkable(true);
+    // After a choice with the mouse, letters belong to the name.
+    m_type->setFocusPolicy(Qt::TabFocus);
     auto* const cancel = new NuvoButton(tr("Cancel"));
     for (NuvoButton* const button : {m_confirm, cancel}) {
         button->setMinimumWidth(scaled(100));
@@ -109,7 +111,12 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     connect(m_name, &NuvoLineEditor::returnPressed, this, &KThirdCloudFileListPage::onOkBtnClicked);
     // If the user types a name after selecting a folder, the name is meant.
     connect(m_name, &NuvoLineEditor::textEdited, m_list, &QTreeView::clearSelection);
-    connect(m_confirm, &NuvoButton::clicked, this, &KThirdCloudFileListPage::onOkBtnClicked);
+    connect(m_confirm, &NuvoButton::clicked, this, [this] {
+        const bool isFolder = selected() && selected()->isFolder();
+        onOkBtnClicked();
+        if (isFolder && !m_isDownload)
+            takeFocus();
+    });
     connect(cancel, &NuvoButton::clicked, this, &KThirdCloudFileListPage::sig_cancelBtnClicked);
     connect(m_type, QOverload<int>::of(&NuvoComboBox::currentIndexChanged), this, [this](int index) {
         m_shown->setPatterns(m_isDownload ? QStringList() : patternsOf(m_filters, index + 1));

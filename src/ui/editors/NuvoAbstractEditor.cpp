@@ -9,10 +9,8 @@
 
 #include <QAbstractScrollArea>
 #include <QAccessible>
-#include <QApplication>
 #include <QContextMenuEvent>
 #include <QMenu>
-#include <QPointer>
 
 #include <utility>
 
@@ -144,24 +142,11 @@ void NuvoAbstractEditor::mouseDoubleClickEvent(QMouseEvent* event)
 
 void NuvoAbstractEditor::passMouse(QMouseEvent* event)
 {
-    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick)
-        d->isPressBesideText = !childAt(event->pos());
     QWidget* target = _innerEditorWidget();
     if (const auto* const area = qobject_cast<const QAbstractScrollArea*>(target))
         target = area->viewport();
     event->ignore();
-    // If the text widget ignores the event, Qt sends it to this editor again.
-    if (!target || !d->isPressBesideText || d->isPassingMouse)
-        return;
-    const QPointer<NuvoAbstractEditor> alive(this);
-    d->isPassingMouse = true;
-    QMouseEvent passed(event->type(), target->mapFrom(this, event->pos()), event->windowPos(),
-                       event->screenPos(), event->button(), event->buttons(), event->modifiers(),
-                       event->source());
-    QApplication::sendEvent(target, &passed);
-    event->setAccepted(passed.isAccepted());
-    if (alive)
-        d->isPassingMouse = false;
+    d->besideText.pass(this, target, event);
 }
 
 void NuvoAbstractEditor::nameInnerEditor()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/kuiutil.h"
+#include "ui/editors/MouseBesideText.h"
 #include "ui/editors/NuvoAbstractEditor.h"
 
 #include <QBoxLayout>
@@ -31,7 +32,6 @@ public:
     bool lengthValid = true;
     bool warning = false;
     bool shadow = true;
-    bool isPressBesideText = false;
-    bool isPassingMouse = false;
+    MouseBesideText besideText;
     QMargins margins;
 };

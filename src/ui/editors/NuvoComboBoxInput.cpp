@@ -165,11 +165,14 @@ void NuvoComboBox::mousePressEvent(QMouseEvent* event)
     }
     if ((isOnArrow || !d->editor) && !d->isPopupVisible())
         d->openByPress(event->globalPos());
+    else if (!isOnArrow)
+        d->besideText.pass(this, lineEdit(), event);
 }
 
-void NuvoComboBox::mouseReleaseEvent(QMouseEvent* /*event*/)
+void NuvoComboBox::mouseReleaseEvent(QMouseEvent* event)
 {
     setArrowState(QStyle::State_None);
+    d->besideText.pass(this, lineEdit(), event);
 }
 
 bool NuvoComboBox::arrowHover(QMouseEvent* event) const
@@ -183,6 +186,7 @@ void NuvoComboBox::mouseMoveEvent(QMouseEvent* event)
     d->isArrowHovered = arrowHover(event);
     update();
     QWidget::mouseMoveEvent(event);
+    d->besideText.pass(this, lineEdit(), event);
     if (d->toolTipPolicy == ToolTipPolicy(OnHovered))
         scheduleShowToolTip();
 }

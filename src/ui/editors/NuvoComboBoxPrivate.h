@@ -2,6 +2,7 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteComboBox.h"
+#include "ui/editors/MouseBesideText.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
 
@@ -106,6 +107,7 @@ public: // Input and popup
     bool hasThemeArrowWidth = true;
     bool hasThemeArrowHeight = true;
     bool isArrowVisible = true;
+    MouseBesideText besideText;
     bool isArrowHovered = false;
     QStyle::StateFlag arrowState = QStyle::State_None;
     QSize iconSize = Scaling::dpiScaledSize(16, 16);

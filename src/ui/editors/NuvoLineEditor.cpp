@@ -166,11 +166,12 @@ bool NuvoLineEditor::event(QEvent* event)
     if (d->edit && d->edit->focusProxy()) {
         if (d->autoLocateToBegin && (type == QEvent::FocusOut || type == QEvent::Show))
             d->locateToBegin();
-        // QWidget would ignore a key that the text widget has accepted, such as Return for a completion.
-        if (type == QEvent::KeyPress)
-            return d->edit->event(event);
-        if (type == QEvent::FocusIn || type == QEvent::FocusOut || type == QEvent::ShortcutOverride)
+        if (type == QEvent::KeyPress || type == QEvent::FocusIn || type == QEvent::FocusOut ||
+            type == QEvent::ShortcutOverride)
             d->edit->event(event);
+        // QWidget would ignore a key that the text widget has accepted, such as Return for a completion.
+        if (type == QEvent::KeyPress && event->isAccepted())
+            return true;
     }
     return NuvoAbstractEditor::event(event);
 }

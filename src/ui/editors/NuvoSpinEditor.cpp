@@ -260,13 +260,25 @@ void NuvoSpinEditor::mousePressEvent(QMouseEvent* event)
 {
     if (event->button() == Qt::LeftButton && !d->isIncreasePressed && !d->isDecreasePressed)
         d->reportPress(event->pos());
+    const bool isOnButton =
+        d->increaseButtonRect().contains(event->pos()) || d->decreaseButtonRect().contains(event->pos());
+    const QPointer<NuvoSpinEditor> alive(this);
     QAbstractSpinBox::mousePressEvent(event);
+    if (alive && !isOnButton)
+        d->besideText.pass(this, lineEdit(), event);
+}
+
+void NuvoSpinEditor::mouseMoveEvent(QMouseEvent* event)
+{
+    QAbstractSpinBox::mouseMoveEvent(event);
+    d->besideText.pass(this, lineEdit(), event);
 }
 
 void NuvoSpinEditor::mouseReleaseEvent(QMouseEvent* event)
 {
     d->reportRelease(event->pos());
     QAbstractSpinBox::mouseReleaseEvent(event);
+    d->besideText.pass(this, lineEdit(), event);
 }
 
 void NuvoSpinEditor::Private::reportPress(const QPoint& position)

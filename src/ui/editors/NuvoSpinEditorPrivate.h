@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/kuiutil.h"
+#include "ui/editors/MouseBesideText.h"
 #include "ui/editors/NuvoSpinEditor.h"
 
 #include <optional>
@@ -112,6 +113,7 @@ public:
     int openReports = 0;
     QString reportedText;
     bool isReportDemanded = false;
+    MouseBesideText besideText;
     bool isIncreasePressed = false;
     bool isDecreasePressed = false;
 

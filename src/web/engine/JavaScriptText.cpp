@@ -6,17 +6,24 @@ namespace corvane {
 
 QString javaScriptLiteral(const QString& text)
 {
-    QString literal = "\"";
+    constexpr char Digits[] = "0123456789abcdef";
+    QString literal;
+    literal.reserve(text.size() + 2);
+    literal += '"';
     for (const QChar character : text) {
         // LineSeparator and ParagraphSeparator end a line in scripts; "<" could end a script inside a page.
         const bool isPlain = character >= ' ' && character != '<' && character != QChar::LineSeparator &&
                              character != QChar::ParagraphSeparator;
         if (character == '"' || character == '\\')
             literal += '\\';
-        if (isPlain)
+        if (isPlain) {
             literal += character;
-        else
-            literal += "\\u" + QString::number(character.unicode(), 16).rightJustified(4, '0');
+            continue;
+        }
+        // Texts of pages can consist of millions of such characters.
+        literal += QLatin1String("\\u");
+        for (int shift = 12; shift >= 0; shift -= 4)
+            literal += QLatin1Char(Digits[character.unicode() >> shift & 0xF]);
     }
     return literal + '"';
 }

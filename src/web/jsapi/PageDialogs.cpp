@@ -2,10 +2,10 @@
 
 #include "web/bridge/dispatch/InputPause.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 
-#include <QElapsedTimer>
 #include <QFileDialog>
 #include <QMessageBox>
 #include <QPointer>
@@ -13,16 +13,15 @@
 
 namespace {
 
-// The number of dialogs without a pause that makes a page a nuisance.
+// The number of dialogs since the user's last input in the view that makes a page a nuisance.
 constexpr int ManyDialogs = 3;
-constexpr int Pause = 1000; // in milliseconds
 
 // The state of a view's dialogs.
 struct Asking
 {
     bool isOpen = false;
     int count = 0;
-    QElapsedTimer sinceLast;
+    qint64 lastInput = 0; // before the last dialog
     QString silentSite;
 };
 
@@ -63,8 +62,11 @@ QUrl askingPage(const KxWebViewJSApiHandler& handler)
 bool mayAsk(const KxWebViewJSApiHandler& handler)
 {
     const SharedAsking asking = askingOf(handler);
-    const bool isSilent = isStranger(handler) && asking->silentSite == siteOf(askingPage(handler));
-    return !asking->isOpen && !isSilent;
+    if (asking->isOpen || !isStranger(handler) || asking->silentSite.isEmpty())
+        return !asking->isOpen;
+    // A silenced page can go on to another site.
+    return asking->silentSite != siteOf(askingPage(handler)) &&
+           lastInputIn(pageView(handler)) > asking->lastInput;
 }
 
 bool wantsMore(const QString& host, QWidget* parent)
@@ -98,8 +100,8 @@ bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::f
     const SharedAsking asking = askingOf(handler);
     const QUrl page = askingPage(handler);
     const bool canBeSilenced = isStranger(handler);
-    const bool isPause = !asking->sinceLast.isValid() || asking->sinceLast.hasExpired(Pause);
-    asking->count = isPause ? 1 : asking->count + 1;
+    const qint64 input = lastInputIn(pageView(handler));
+    asking->count = input > std::exchange(asking->lastInput, input) ? 1 : asking->count + 1;
     asking->isOpen = true;
     // A dialog without a parent isn't deleted with the page.
     QObject::connect(&handler, &QObject::destroyed, dialog, &QDialog::reject);
@@ -114,7 +116,6 @@ bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::f
     delete open;
     if (asked && canBeSilenced && asking->count >= ManyDialogs && !wantsMore(page.host(), pageView(handler)))
         asking->silentSite = siteOf(page);
-    asking->sinceLast.start();
     asking->isOpen = false;
     return asked;
 }

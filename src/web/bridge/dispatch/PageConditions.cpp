@@ -353,15 +353,16 @@ bool isClicked(const PageCall& call)
     return false;
 }
 
-// A page that loads itself again doesn't begin a new count.
-bool isSeldom(const PageCall& call)
+// Returns whether the page has made fewer calls than most since the user's last input. A page that loads
+// itself again, or goes on to another site, doesn't begin a new count.
+bool isSeldom(const PageCall& call, int most)
 {
     if (!call.view)
         return false;
     const QList<QWidget*> parts = partsOf(call.view);
     const auto used = std::find_if(parts.begin(), parts.end(),
                                    [](const QWidget* part) { return part->property(UserTime).isValid(); });
-    return countCall(used == parts.end() ? *call.view : **used) < limits::MostOpenings;
+    return countCall(used == parts.end() ? *call.view : **used) < most;
 }
 
 // Returns whether the user agrees to the question. Asks only once for each site, user and question while the
@@ -379,6 +380,9 @@ bool isAgreed(const PageCall& call, const char* question)
             call.onBusyUser(*open);
         return false;
     }
+    // A server can have any number of sites, and a page can go on to the next one after each answer.
+    if (call.view && !isSeldom(call, CallsForAClick))
+        return false;
     const QString pattern = krt::kCachedTr("PageConditions", question);
     const QString site = siteForUser(call.page);
     const QString text = pattern.contains("%2") ? pattern.arg(site, call.subject) : pattern.arg(site);
@@ -416,7 +420,7 @@ bool isMet(const PageRule& rule, const PageCall& call)
     case PageCondition::Asked:
         return isAgreed(call, rule.question);
     case PageCondition::Seldom:
-        return isSeldom(call);
+        return isSeldom(call, limits::MostOpenings);
     }
     return false;
 }
@@ -473,6 +477,14 @@ bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view)
 bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view)
 {
     return mayStrangerCall({Folder, {}, page, view, nullptr, folder});
+}
+
+qint64 lastInputIn(QWidget* view)
+{
+    qint64 last = 0;
+    for (const QWidget* const part : view ? partsOf(view) : QList<QWidget*>())
+        last = qMax(last, part->property(UserTime).toLongLong());
+    return last;
 }
 
 QString eventForStranger(const QString& event, const QString& data)

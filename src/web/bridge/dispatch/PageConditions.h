@@ -67,6 +67,10 @@ CORVANE_EXPORT bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link,
 // deleted meanwhile.
 CORVANE_EXPORT bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view);
 
+// Returns the time at which the user last clicked or pressed a key in the view, in milliseconds of the steady
+// clock, or 0.
+CORVANE_EXPORT qint64 lastInputIn(QWidget* view);
+
 // Returns the result that a page gets if it isn't allowed to call the function.
 CORVANE_EXPORT QVariantMap refusalOf(const QString& function);
 

@@ -4,6 +4,7 @@
 #include "plugins/channel/PayloadCodecs.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequests.h"
+#include "web/bridge/dispatch/PageTurns.h"
 
 #include <QPointer>
 #include <QTimer>
@@ -111,11 +112,26 @@ void PageHttpAccess::finish()
     if (std::exchange(d->isReported, true))
         return;
     disconnectSlot();
+    // Reading a reply can take as long as a call, and a packed one of a few KB can be as large as any other.
+    corvane::PageTurns* const turns = d->stranger.isEmpty() ? nullptr : corvane::PageTurns::instance();
+    if (turns)
+        turns->run(this, 0, [this] { report(); });
+    else
+        report();
+}
+
+void PageHttpAccess::report()
+{
     const bool hasAnswer = d->reply && !d->isTimeout;
     if (hasAnswer && corvane::mayRead(d->stranger, *d->reply)) {
         d->statusCode = statusOf(*d->reply);
         if (readBody())
             unpackBody();
+        if (!d->stranger.isEmpty() &&
+            corvane::limits::lengthInScript(d->body) > corvane::limits::LongestResult) {
+            d->body.clear();
+            d->error = QNetworkReply::OperationCanceledError;
+        }
     } else {
         d->body.clear();
         // The page doesn't even get the status.

@@ -55,6 +55,7 @@ private:
     bool readBody();
     void unpackBody();
     void finish();
+    void report();
 
     struct Private;
     const std::unique_ptr<Private> d;

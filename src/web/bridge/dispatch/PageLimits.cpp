@@ -22,6 +22,22 @@ bool corvane::limits::isQuickToRead(const QByteArray& json)
     return values <= MostValues;
 }
 
+int corvane::limits::lengthInScript(const QByteArray& text)
+{
+    constexpr uchar FirstOfSeveralBytes = 0xC0;
+    int length = 0;
+    for (const char character : text) {
+        const uchar byte = uchar(character);
+        if (byte == '"' || byte == '\\' || byte == '\n')
+            length += 4;
+        else if (byte < ' ' || byte == '<' || byte >= FirstOfSeveralBytes)
+            length += 7;
+        else if (byte < 0x80)
+            ++length;
+    }
+    return length;
+}
+
 int corvane::limits::lengthOf(const QVariant& value)
 {
     int length = 1 + value.toString().size();

@@ -30,11 +30,15 @@ constexpr int MostNetworkChecks = 250;
 constexpr int MostTransfers = 250; // of files, at the same time
 constexpr int MostCookies = 3000;  // of a page's requests, also of the suite's own pages
 constexpr int LongestCookie = 64 << 10;
-constexpr int LargestReply = 16 << 20; // in bytes
+constexpr int LargestReply = 16 << 20;  // in bytes
+constexpr int LongestResult = 24 << 20; // in characters, for a reply in the script that passes it to the page
 
 // Returns whether the program can read the JSON text without stopping for long. Short texts with many values
 // take longer than long ones with few.
 CORVANE_EXPORT bool isQuickToRead(const QByteArray& json);
+// Returns the number of characters that the text, in UTF-8, needs as a string in a script. Some characters
+// need seven.
+CORVANE_EXPORT int lengthInScript(const QByteArray& text);
 // Returns the number of characters in the value, at any depth.
 int lengthOf(const QVariant& value);
 

@@ -303,7 +303,11 @@ function addType(name, patterns) {
     row.setAttribute('role', 'option');
     row.textContent = name;
     row.onmouseenter = () => markType(index);
-    row.onclick = () => chooseType(index);
+    row.onclick = async () => {
+        await chooseType(index);
+        if (!isOpening)
+            focusName();
+    };
     part('types').append(row);
 }
 
@@ -370,6 +374,7 @@ async function confirm() {
     }
     if (isFolderChosenLast) {
         enter(selected);
+        focusName();
         return;
     }
     if (!name)
