@@ -31,7 +31,8 @@ std::set<std::string, std::less<>> namesOf(const QStringList& list)
 }
 
 // Writes the file's real path to found, because the same path can lead elsewhere in the broker, for example
-// through "/proc/self". Returns false if there is no such file. Can be called in a forked child.
+// through "/proc/self". found is empty if no path leads to the file, which was deleted or is only in memory.
+// Returns false if there is no such file. Can be called in a forked child.
 bool findFile(const char* path, char (&found)[PATH_MAX])
 {
     const int file = ::open(path, O_PATH | O_CLOEXEC);
@@ -41,6 +42,11 @@ bool findFile(const char* path, char (&found)[PATH_MAX])
     std::snprintf(link, sizeof link, "/proc/self/fd/%d", file);
     const ssize_t size = ::readlink(link, found, sizeof found - 1);
     found[size < 0 ? 0 : size] = 0;
+    // The link of a deleted file ends in " (deleted)", and another file can have that name.
+    struct stat opened, named;
+    if (::fstat(file, &opened) != 0 || ::stat(found, &named) != 0 || opened.st_dev != named.st_dev ||
+        opened.st_ino != named.st_ino)
+        found[0] = 0;
     ::close(file);
     return true;
 }
@@ -132,8 +138,10 @@ bool SandboxManager::mayStart(unsigned function, const char* path, const void* c
         if (!(isSearched ? findInPath(path, notice.path) : findFile(file ? file : path, notice.path)))
             return true;
         notice.kind = StartNotice::IsIntact;
-        if (m_notices.ask(notice))
+        if (*notice.path && m_notices.ask(notice))
             return true;
+        if (!*notice.path)
+            std::memcpy(notice.path, path, length + 1);
     }
     notice.kind = StartNotice::Refused;
     m_notices.send(notice);

@@ -205,7 +205,10 @@ TEST_F(SandboxTest, LibrariesThatAreLoadedLaterAreInItToo)
          {"execFileInChild", "execAtFolderInChild", "execDeletedFileInChild", "execOwnPathInChild"}) {
         const auto start = reinterpret_cast<int (*)(const char*)>(library.resolve(name));
         ASSERT_TRUE(start) << name;
-        EXPECT_EQ(start(QFile::encodeName(changeable(name)).constData()), EACCES) << name;
+        const QString program = changeable(name);
+        // An unchanged program with the name that the system shows for the deleted one.
+        ASSERT_TRUE(QFile::copy("/bin/true", program + " (deleted)"));
+        EXPECT_EQ(start(QFile::encodeName(program).constData()), EACCES) << name;
     }
     const auto runInShell = reinterpret_cast<int (*)()>(library.resolve("runInShell"));
     ASSERT_TRUE(runInShell);
