@@ -15,7 +15,8 @@
 //        }
 //
 // 2. Add the function to ServerList.cpp and the file to CMakeLists.txt.
-// 3. If the address is in the product file, call servers.setProductValue("Value/MyServer", "Url",
+// 3. Programs find the address by the service's name if the domain configuration lists it (DomainServer.cpp).
+//    Otherwise it is in the product file: call servers.setProductValue("Value/MyServer", "Url",
 //    "%1/my/question"). The gallery and "servers --use" then write it there.
 //
 // Tests create a support::LocalServers (tests/support/LocalServers.h) and link suite-servers. They can

@@ -94,5 +94,5 @@ bool writeFrame(KLocalSocket& socket, quint32 type, quint32 seqId, quint32 reser
 
 // Returns an empty buffer. Uses last again, unless other code still has it or it is too large to keep.
 const std::shared_ptr<KIPCBuffer>& emptyBuffer(std::shared_ptr<KIPCBuffer>& last);
-// Replaces the buffer's content. Uses its memory again if that is large enough.
+// Replaces the buffer's content. Reuses its memory if it is large enough.
 void load(KIPCBuffer& buffer, const char* payload, quint32 size);

@@ -26,6 +26,7 @@ struct
              {"libcorvane-channels.so.6", -1},
              {"libcorvane-network.so", -1},
              {"libcorvane-dbus.so", -1}};
+const std::filesystem::path* partsFolder = nullptr; // in which the files were opened; never deleted
 
 // Returns the path of a file in the folder of this library.
 std::filesystem::path pathBesideThis(const char* fileName)
@@ -45,17 +46,22 @@ std::filesystem::path pathBesideThis(const char* fileName)
 
 void holdCorvaneParts()
 {
-    const std::filesystem::path path = pathBesideThis("");
+    if (!partsFolder)
+        partsFolder = new std::filesystem::path(pathBesideThis(""));
     for (auto& part : parts) {
-        if (part.file < 0 && path.is_absolute())
-            part.file = ::open((path / part.name).c_str(), O_RDONLY | O_CLOEXEC);
+        if (part.file < 0 && partsFolder->is_absolute())
+            part.file = ::open((*partsFolder / part.name).c_str(), O_RDONLY | O_CLOEXEC);
     }
 }
 
 bool areCorvanePartsReplaced()
 {
-    struct stat state;
-    return ::fstat(parts[0].file, &state) == 0 && state.st_nlink == 0;
+    struct stat held, present;
+    if (!partsFolder || ::fstat(parts[0].file, &held) != 0)
+        return false;
+    // The old file can still exist elsewhere, for example in a backup.
+    return ::stat((*partsFolder / parts[0].name).c_str(), &present) != 0 || held.st_dev != present.st_dev ||
+           held.st_ino != present.st_ino;
 }
 
 void* openCorvanePart(const char* library)

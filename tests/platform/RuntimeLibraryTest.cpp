@@ -296,20 +296,36 @@ using UpdatedInstallation = support::HostTest;
 TEST_F(UpdatedInstallation, ProgramsLoadThePartsThatTheyStartedWith)
 {
     constexpr char variable[] = "COPY_OF_LIBRARIES";
-    const QString copy = qEnvironmentVariable(variable);
+    constexpr char isKept[] = "OLD_LIBRARIES_ARE_KEPT";
+    QString copy = qEnvironmentVariable(variable);
     const QString libraries = krt::dirs::app() + "/../lib/";
-    if (copy.isEmpty()) {
-        const QTemporaryDir folder;
+    const auto copyLibraries = [&](const QString& folder) {
         for (const QString& name : QDir(libraries).entryList({"libcorvane*.so.6", "libcorvane-*.so"}))
-            ASSERT_TRUE(QFile::copy(libraries + name, folder.filePath(name)));
-        qputenv(variable, QFile::encodeName(folder.path()));
-        qputenv("LD_LIBRARY_PATH", QFile::encodeName(folder.path()));
-        EXPECT_EQ(QProcess::execute(QCoreApplication::applicationFilePath(),
-                                    {"--gtest_filter=UpdatedInstallation.*"}),
-                  0);
+            ASSERT_TRUE(QFile::copy(libraries + name, folder + '/' + name));
+    };
+    if (copy.isEmpty()) {
+        for (const char* const kept : {"", "1"}) {
+            const QTemporaryDir folder;
+            ASSERT_TRUE(QDir(folder.path()).mkdir("lib"));
+            const QString used = folder.filePath("lib");
+            copyLibraries(used);
+            qputenv(isKept, kept);
+            qputenv(variable, QFile::encodeName(used));
+            qputenv("LD_LIBRARY_PATH", QFile::encodeName(used));
+            EXPECT_EQ(QProcess::execute(QCoreApplication::applicationFilePath(),
+                                        {"--gtest_filter=UpdatedInstallation.*"}),
+                      0);
+        }
         return;
     }
-    ASSERT_TRUE(QDir(copy).removeRecursively());
+    if (qEnvironmentVariableIsEmpty(isKept)) {
+        ASSERT_TRUE(QDir(copy).removeRecursively());
+    } else {
+        const QString old = copy + ".old";
+        ASSERT_TRUE(QDir().rename(copy, old) && QDir().mkdir(copy));
+        copyLibraries(copy);
+        copy = old;
+    }
     // It needs parts of corvane, and would find those in its own folder.
     krt::ksafe::KLibrary dialogs;
     EXPECT_TRUE(dialogs.load(QDir::cleanPath(libraries + "libkaccountdialogs.so")));

@@ -24,7 +24,7 @@ class CORVANE_EXPORT KThreadPool : public QObject
     Q_OBJECT
 
 public:
-    // keepAliveCount is the number of threads that don't end without work. waitMilliseconds is how long
+    // keepAliveCount is the number of threads that stay alive when they are idle. waitMilliseconds is how long
     // waitForDone() waits for running items before it writes to the log and runs posted calls. If it is 0,
     // waitForDone() also waits without a limit when the program ends.
     KThreadPool(int maximumThreadCount, int keepAliveCount, const QString& name, int waitMilliseconds,

@@ -21,8 +21,8 @@ public:
     ~NuvoProgressRingGroup() override;
 
     NuvoThemeSupports* themeSupport() const;
-    // Applies the theme class. If the theme has them, the ring gets "Progress_Of_<themeClass>" and the text
-    // "Label_Of_<themeClass>".
+    // Applies the theme class. The ring gets the class "Progress_Of_<themeClass>" and the text the class
+    // "Label_Of_<themeClass>", if the theme has these classes.
     bool applyThemeClass(const QString& themeClass, bool reapply = false);
     QString themeClassName() const;
 
