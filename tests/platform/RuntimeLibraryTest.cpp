@@ -329,6 +329,8 @@ TEST_F(UpdatedInstallation, ProgramsLoadThePartsThatTheyStartedWith)
     // It needs parts of corvane, and would find those in its own folder.
     krt::ksafe::KLibrary dialogs;
     EXPECT_TRUE(dialogs.load(QDir::cleanPath(libraries + "libkaccountdialogs.so")));
+    const QByteArray files = support::contentOf("/proc/self/maps");
+    EXPECT_EQ(files.count("/libcorvane-features.so"), files.count(copy.toUtf8() + "/libcorvane-features.so"));
     const std::pair<const char*, const char*> functions[] = {
         {"libcorvane-features.so.6", "corvane_createJsApiClient"},
         {"libcorvane-channels.so.6", "serializeThriftArg"},
