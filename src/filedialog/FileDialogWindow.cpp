@@ -119,7 +119,8 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->files, &FilesPane::folderClicked, this, &FileDialogWindow::focusNameToSave);
     connect(d->location, &KFolderSelCombo::placeChosen, this, [this](const DialogPlace& place) {
         d->dialog.reportTopAction("selectlocation", "");
-        browseTo(place);
+        if (!browseTo(place))
+            updateLocation();
         focusNameToSave();
     });
     connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, [this] {
@@ -215,8 +216,13 @@ void FileDialogWindow::awaitInitialPlace()
     });
     updateControls();
     d->dialog.onFolderChange();
-    if (d->driveWait)
-        d->location->setPlace(place);
+    updateLocation();
+}
+
+// Names the folder in which documents are saved, also if the user has chosen one that can't be opened.
+void FileDialogWindow::updateLocation()
+{
+    d->location->setPlace(d->driveWait ? d->dialog.initialPlace() : currentPlace());
 }
 
 // Opens the window where the last dialog was. The owner isn't the parent because it may be deleted first.
@@ -438,7 +444,7 @@ void FileDialogWindow::onPlaceChanged()
     if (d->dialog.isOpenDialog() && !d->name->names().isEmpty())
         d->name->clear();
     updateControls();
-    d->location->setPlace(currentPlace());
+    updateLocation();
     d->files->describePlace(d->location->currentText());
     d->dialog.onFolderChange();
     if (d->cloudSync)

@@ -97,6 +97,7 @@ private:
     void useCallersColors();
     void handOnChoice(DialogPage page);
     void updateControls();
+    void updateLocation();
     bool focusNameToSave();
     void fitPlaces();
     void place(QWidget* owner);

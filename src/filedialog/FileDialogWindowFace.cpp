@@ -98,7 +98,7 @@ void FileDialogWindow::switchPage(DialogPage page)
     if (page == DialogPage::Search)
         d->location->setAlternateText(KFileDialogEx::tr("Search Title"));
     else
-        d->location->setPlace(currentPlace());
+        updateLocation();
     updateControls();
     if (page != DialogPage::Files)
         pane->setFocus();

@@ -1,5 +1,7 @@
 #include "FakeFace.h"
 #include "FileDialogTest.h"
+
+#include "filedialog/controls/KFolderSelCombo.h"
 #include "ui/windows/NuvoContentDlg.h"
 
 // Return, Space and the buttons must save a document where the user expects it.
@@ -183,6 +185,21 @@ TEST_F(ConfirmingTest, WhatIsTypedAfterAChoiceWithTheMouseIsTheName)
                   "to do.docx")
             << list;
     }
+}
+
+TEST_F(ConfirmingTest, SaveInNamesTheFolderThatIsShownWhenAnotherOneCannotBeOpened)
+{
+    save([&] {
+        dialog()->browseTo(DialogPlace(path("Plans/Old")));
+        auto* const location = part<KFolderSelCombo>(ControlId::Location);
+        // Another program renames the parent folder.
+        click(location);
+        EXPECT_TRUE(QFile::rename(path("Plans"), path("Aims")));
+        then([&] { press(Qt::Key_Return); });
+        choose("Plans");
+        EXPECT_EQ(location->currentText(), "Old");
+        dialog()->cancel();
+    });
 }
 
 TEST_F(ConfirmingTest, SavingOpensANewFolderWithTheNameBeingTyped)
