@@ -336,12 +336,7 @@ void KxLocalSocketImpl::failWriting()
 
 void KxLocalSocketImpl::setError(LocalSocketError error, int reason)
 {
-    const auto text = logPieces(L"KxLocalSocketImpl::setError()", reason, int(error));
-    // Without a reason, the other side has closed the connection.
-    if (reason == 0)
-        KxLoggerLite::writeInfo(Tag, text);
-    else
-        KxLoggerLite::writeError(Tag, text);
+    KxLoggerLite::writeError(Tag, logPieces(L"KxLocalSocketImpl::setError()", reason, int(error)));
     if (m_state != LocalSocketState::Unconnected) {
         close();
         setState(LocalSocketState::Unconnected);
