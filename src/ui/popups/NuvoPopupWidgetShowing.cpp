@@ -193,7 +193,8 @@ bool NuvoPopupWidget::event(QEvent* event)
         update();
         break;
     case QEvent::LayoutRequest:
-        if (isVisible())
+        // Without a content widget, each adaptation would request the next one.
+        if (isVisible() && contentWidget())
             fitChangedContent();
         break;
     // A widget in the popup may accept the press, but not the ShortcutOverride event before it.
