@@ -9,6 +9,7 @@
 #include <QSvgRenderer>
 
 #include <numeric>
+#include <optional>
 #include <vector>
 
 namespace {
@@ -98,7 +99,7 @@ int svgWork(const pugi::xml_node& svg)
         bool hasNext; // whether its siblings behind it are still to be counted, too
     };
     std::vector<Part> waiting{{svg, false}};
-    QHash<QByteArray, pugi::xml_node> elements;
+    std::optional<QHash<QByteArray, pugi::xml_node>> elements; // searched only once, also if there are none
     int work = 0;
     while (!waiting.empty() && work <= MostSvgWork) {
         const auto [node, hasNext] = waiting.back();
@@ -110,12 +111,12 @@ int svgWork(const pugi::xml_node& svg)
             waiting.push_back({node.first_child(), true});
         if (!isNamed(node, "use"))
             continue;
-        if (elements.isEmpty())
+        if (!elements)
             elements = elementsOf(svg);
         for (const pugi::xml_attribute& attribute : node.attributes()) {
             const bool isReference = std::strcmp(localName(attribute.name()), "href") == 0;
-            const auto used = elements.constFind(QByteArray(attribute.value()).trimmed().mid(1));
-            if (!isReference || used == elements.constEnd())
+            const auto used = elements->constFind(QByteArray(attribute.value()).trimmed().mid(1));
+            if (!isReference || used == elements->constEnd())
                 continue;
             if (!*used)
                 return MostSvgWork + 1;
