@@ -105,7 +105,11 @@ int startAt(int folder, const char* path, char* const* arguments, char* const* e
     const void* const caller = __builtin_return_address(0);
     char inFolder[PATH_MAX];
     if (path && *path && *path != '/' && folder != AT_FDCWD) {
-        std::snprintf(inFolder, sizeof inFolder, "/proc/self/fd/%d/%s", folder, path);
+        const int length = std::snprintf(inFolder, sizeof inFolder, "/proc/self/fd/%d/%s", folder, path);
+        if (length >= int(sizeof inFolder)) {
+            errno = ENAMETOOLONG;
+            return -1;
+        }
         path = inFolder;
     }
     const bool isFolderItself = path && !*path && flags & AT_EMPTY_PATH;
