@@ -117,12 +117,14 @@ bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
     auto store = std::make_unique<AccountStore>(path);
     Accounts accounts;
     if (!store->read(accounts)) {
-        if (!store->putAsideIfDamaged()) {
+        // Another program may have written a valid file meanwhile.
+        if (!store->putAsideIfDamaged() || !store->read(accounts)) {
             context->writeError("kaccountsdk", "can't read the accounts in " + path);
             return false;
         }
-        context->writeWarning("kaccountsdk",
-                              "no accounts could be read from " + path + ", it has another name now");
+        if (accounts.all.empty())
+            context->writeWarning("kaccountsdk",
+                                  "no accounts could be read from " + path + ", it has another name now");
     }
     m_store = std::move(store);
     m_news = std::move(news);

@@ -153,6 +153,24 @@ TEST_F(AccountSdkTest, ADamagedFileKeepsNobodyFromSigningIn)
                 testing::Contains(HasSubstr("accounts.json, it has another name now")));
 }
 
+// Another program can replace the damaged file while this one reads it.
+TEST_F(AccountSdkTest, AFileThatIsReadableAgainSignsNobodyOut)
+{
+    ASSERT_EQ(signIn("Ann"), "");
+    sdk.uninit();
+    const QByteArray accounts = support::contentOf(accountsFile());
+    const QByteArray pipe = QFile::encodeName(accountsFile());
+    ASSERT_TRUE(QFile::remove(accountsFile()) && ::mkfifo(pipe, 0600) == 0);
+    std::thread otherProgram([&] {
+        const int writer = ::open(pipe, O_WRONLY | O_CLOEXEC); // waits for the reader
+        EXPECT_TRUE(platform::writeWholeFile(accountsFile(), accounts));
+        ::close(writer);
+    });
+    sdk.init();
+    otherProgram.join();
+    EXPECT_TRUE(corvane::currentAccount());
+}
+
 TEST_F(AccountSdkTest, SecretsAreNeitherLoggedNorReadableForOthers)
 {
     ASSERT_EQ(signIn("Ann"), "");
