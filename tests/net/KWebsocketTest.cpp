@@ -279,6 +279,24 @@ TEST_F(KWebsocketTest, APagesSocketClosesTheOldConnectionBeforeItOpensAnother)
     EXPECT_THAT(heard, ElementsAre("error", "close")) << "the connection is refused";
 }
 
+TEST_F(KWebsocketTest, ARefusedConnectionIsReportedAsSuch)
+{
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    const quint16 port = server.serverPort();
+    server.close();
+    for (const bool isSecure : {false, true}) {
+        KWebsocket socket(nullptr, {}, isSecure);
+        std::vector<int> errors;
+        bool isDisconnected = false;
+        QObject::connect(&socket, &KWebsocket::signal_error, [&](int code) { errors.push_back(code); });
+        QObject::connect(&socket, &KWebsocket::signal_disconnected, [&] { isDisconnected = true; });
+        socket.connectToServer(QString("%1://127.0.0.1:%2").arg(isSecure ? "wss" : "ws").arg(port));
+        EXPECT_TRUE(waitFor([&] { return isDisconnected; }));
+        EXPECT_THAT(errors, ElementsAre(QAbstractSocket::ConnectionRefusedError)) << isSecure;
+    }
+}
+
 TEST_F(KWebsocketTest, SendsPendingMessagesBeforeChangingServers)
 {
     const auto listen = [](QWebSocketServer& server, qint64& received) {

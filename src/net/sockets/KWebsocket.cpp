@@ -30,6 +30,14 @@ void registerTypes()
     Q_UNUSED(isRegistered)
 }
 
+// Returns why an attempt to connect has failed. A secure socket only gets the error of the socket that it
+// contains after it has emitted the new state.
+QAbstractSocket::SocketError connectionError(const QTcpSocket& socket)
+{
+    const auto* const inner = socket.findChild<QTcpSocket*>(QString(), Qt::FindDirectChildrenOnly);
+    return inner ? inner->error() : socket.error();
+}
+
 } // namespace
 
 struct KWebsocket::Private
@@ -267,7 +275,7 @@ void KWebsocket::on_processStateChanged(QAbstractSocket::SocketState state)
         // If an attempt to connect fails, Qt emits the error after the state. Receivers expect it before.
         const bool isGivenUp = !d->isConnectWanted || d->isConnectQueued;
         if (d->state == QAbstractSocket::ConnectingState && !isGivenUp && !d->hasError)
-            on_error(d->socket->error());
+            on_error(connectionError(*d->socket));
         if (!guard)
             return;
         // Frames that were sent after that are for the next connection.
