@@ -212,8 +212,17 @@ TEST_F(KPluginManagerTest, NewListsReplaceWriteProtectedOnesTogetherWithTheirInd
         return QByteArrayList{support::contentOf(folder + "/a/plugin.plg"),
                               support::contentOf(folder + "/b/plugin.plg")};
     };
+    const auto protect = [&] {
+        ASSERT_TRUE(QFile::setPermissions(folder + "/a/plugin.plg", QFile::ReadOwner));
+        ASSERT_FALSE(QFile(folder + "/a/plugin.plg").open(QFile::ReadWrite));
+    };
+    // Permissions apply to root, too.
+    __user_cap_header_struct process = {_LINUX_CAPABILITY_VERSION_3, 0};
+    __user_cap_data_struct rights[2] = {};
+    ASSERT_EQ(::syscall(SYS_capset, &process, rights), 0);
     ASSERT_TRUE(unpack("first"));
     const QByteArrayList first = lists();
+    protect();
     const int next = ::dup(0);
     ::close(next);
     rlimit files;
@@ -225,12 +234,7 @@ TEST_F(KPluginManagerTest, NewListsReplaceWriteProtectedOnesTogetherWithTheirInd
     EXPECT_EQ(lists(), first);
     EXPECT_EQ(KPluginListParser::getIndexFileContent(), "first");
 
-    // Permissions apply to root, too.
-    __user_cap_header_struct process = {_LINUX_CAPABILITY_VERSION_3, 0};
-    __user_cap_data_struct rights[2] = {};
-    ASSERT_EQ(::syscall(SYS_capset, &process, rights), 0);
-    ASSERT_TRUE(QFile::setPermissions(folder + "/a/plugin.plg", QFile::ReadOwner));
-    ASSERT_FALSE(QFile(folder + "/a/plugin.plg").open(QFile::ReadWrite));
+    protect();
     EXPECT_TRUE(unpack("third"));
     EXPECT_NE(lists()[0], first[0]);
     EXPECT_NE(lists()[1], first[1]);

@@ -157,8 +157,10 @@ bool KPlgxUnpacker::writeLists(const Files& files) const
     std::vector<std::unique_ptr<QSaveFile>> lists;
     for (auto file = encrypted.begin(); file != encrypted.end(); ++file) {
         const QString& path = file.key();
-        // QSaveFile doesn't replace a write-protected file.
-        if (QFile::exists(path) && !QFileInfo(path).isWritable())
+        // QSaveFile doesn't replace a write-protected file. If that belongs to another user, it can only be
+        // deleted.
+        if (QFile::exists(path) && !QFileInfo(path).isWritable() &&
+            !QFile::setPermissions(path, QFile::permissions(path) | QFile::WriteOwner))
             QFile::remove(path);
         auto target = std::make_unique<QSaveFile>(path);
         const bool hasFolder = QDir().mkpath(QFileInfo(path).absolutePath());
