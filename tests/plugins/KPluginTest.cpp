@@ -169,6 +169,14 @@ TEST_F(KPluginTest, IsDownloadedOnceAndThenTakenFromTheDisk)
     EXPECT_EQ(second.resourceFilePath("../chart_1.0.0.1/text"), "");
 }
 
+// Proxies can check a whole package before they pass on its first byte.
+TEST_F(KPluginTest, WaitsForAPackageThatStartsLate)
+{
+    servers.spoil("/plugins/", servers::Fault::late(std::chrono::seconds(6)));
+    KPlugin plugin(record("1.0.0.1"), true);
+    EXPECT_THAT(load(plugin), ElementsAre("success"));
+}
+
 TEST_F(KPluginTest, ADamagedCopyIsReplaced)
 {
     {

@@ -313,7 +313,10 @@ void PluginDownload::doDownload()
     }
     dropTask(); // doesn't delete the task immediately, because it may be emitting a signal
     m_task = new KDownloadTask(this);
-    m_task->setOption(DownloadOption::AnswerTimeout, &AnswerTimeout);
+    // A silent server mustn't delay what can be used instead: the whole package, or the existing copy. Other
+    // packages can start late, for example behind proxies that check files.
+    if (!diffVersion.isEmpty() || !m_load.renewedFolder.isEmpty())
+        m_task->setOption(DownloadOption::AnswerTimeout, &AnswerTimeout);
     connect(m_task, &KDownloadTask::onProgress, this,
             [this](TASKID, qint64 total, qint64 received) { Q_EMIT progress(total, received); });
     connect(m_task, &KDownloadTask::onSuccess, this, [this] { onDownloadSuccess(); });
