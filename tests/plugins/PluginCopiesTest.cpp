@@ -84,6 +84,8 @@ TEST(PluginCopies, AreValidWhileNobodyTouchesThem)
     EXPECT_TRUE(storage.isAbandoned());
     EXPECT_FALSE(storage.isModified());
 
+    write(folder + "/.next/a");
+    write(folder + "/.new/a");
     EXPECT_TRUE(storage.clear());
     EXPECT_EQ(QDir(folder).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
               QStringList({".hidden", "__attr.plg"}));
@@ -106,10 +108,12 @@ TEST(PluginCopies, CountAsChangedByWhatTheRecordSaysOfTheirFiles)
                  {"*.*", "sub/extra", false},
                  {"a;sub/b", "a", false},
                  {"*.*", ".new", true},
-                 {"*.*", ".download.7z.new1", true}};
+                 {"*.*", "download.zip", true},
+                 {"*.*", ".download.zip.new1", true}};
     for (const auto& c : cases) {
         Attribute attribute = record("chart", "1.0.0.1");
         attribute.check_filelist = c.files;
+        attribute.url = "https://office.example/chart.zip?of=1";
         const QString folder = install(attribute);
         if (*c.touched)
             touch(folder + '/' + c.touched);
@@ -229,8 +233,9 @@ TEST(PluginCopies, ACheckTellsWhatIsWrong)
     }
 
     KPluginStorageChecker("chart", "1.0.0.3", folder).check();
-    EXPECT_THAT(support::loggedLines(),
-                Contains(HasSubstr(("1.0.0.3, " + folder + ", STORAGE_CHECK_VERSION_MISMATCH").toStdString())));
+    EXPECT_THAT(
+        support::loggedLines(),
+        Contains(HasSubstr(("1.0.0.3, " + folder + ", STORAGE_CHECK_VERSION_MISMATCH").toStdString())));
 }
 
 TEST(PluginFolders, AreMadeOnRequestAndUnknownKindsHaveNone)

@@ -8,6 +8,7 @@
 
 #include <QDateTime>
 #include <QDir>
+#include <QUrl>
 
 #include <pugixml.hpp>
 
@@ -37,19 +38,36 @@ bool isSame(const QString& name, const char* other)
     return name.compare(QLatin1String(other), Qt::CaseInsensitive) == 0;
 }
 
-// The latest modification time of files that belong to an unmodified copy. Files may be up to two seconds
-// newer than the record.
-struct TimeLimit
+// What the installation of a copy may have changed in its folder.
+struct Installation
 {
-    explicit TimeLimit(const QDateTime& time)
-        : milliseconds(time.isValid() ? time.toMSecsSinceEpoch() + 2000 : std::numeric_limits<qint64>::min())
-    {}
-    bool allows(const QFileInfo& entry) const
+    explicit Installation(const Attribute& attribute)
+        : package(packageFileName(attribute))
     {
-        return entry.lastModified().toMSecsSinceEpoch() <= milliseconds;
+        // Files may be up to two seconds newer than the record.
+        const QDateTime time = installationTime(attribute);
+        if (time.isValid())
+            latest = time.toMSecsSinceEpoch() + 2000;
     }
 
-    qint64 milliseconds;
+    bool hasWritten(const QFileInfo& entry) const
+    {
+        return entry.lastModified().toMSecsSinceEpoch() <= latest;
+    }
+    // Returns whether the entry belongs to another installation, which can be in progress while the copy is
+    // in use. The names of unfinished files begin with "." and end with ".new" and a number.
+    bool isIgnored(const QString& name) const
+    {
+        const auto isOf = [&name](const QString& file) {
+            return name.compare(file, Qt::CaseInsensitive) == 0 ||
+                   name.startsWith(QString(".%1.new").arg(file), Qt::CaseInsensitive);
+        };
+        return name == UnpackingFolderName || name == NextCopyFolderName || isOf(package) ||
+               isOf(AttributeFileName);
+    }
+
+    const QString package;
+    qint64 latest = std::numeric_limits<qint64>::min(); // the latest time at which files were written
 };
 
 QFileInfoList entriesOf(const QString& folder, QDir::Filters kinds)
@@ -57,46 +75,35 @@ QFileInfoList entriesOf(const QString& folder, QDir::Filters kinds)
     return QDir(folder).entryInfoList(kinds | QDir::NoDotAndDotDot | QDir::Hidden | QDir::System);
 }
 
-bool areFoldersUntouched(const QFileInfo& folder, const TimeLimit& limit)
+bool areFoldersUntouched(const QFileInfo& folder, const Installation& installation)
 {
-    if (!folder.isDir() || !limit.allows(folder))
+    if (!folder.isDir() || !installation.hasWritten(folder))
         return false;
     const QFileInfoList folders = entriesOf(folder.filePath(), QDir::Dirs);
-    return std::all_of(folders.begin(), folders.end(), [&limit](const QFileInfo& next) {
-        return !next.isSymLink() && areFoldersUntouched(next, limit);
+    return std::all_of(folders.begin(), folders.end(), [&installation](const QFileInfo& next) {
+        return !next.isSymLink() && areFoldersUntouched(next, installation);
     });
-}
-
-// Returns whether the entry belongs to an installation, which can be in progress while the copy is in use.
-// The names of unfinished files begin with "." and end with ".new" and a number.
-bool isOfInstallation(const QString& name)
-{
-    const auto isOf = [&name](const char* file) {
-        return isSame(name, file) || name.startsWith(QString(".%1.new").arg(file), Qt::CaseInsensitive);
-    };
-    return name == UnpackingFolderName || name == NextCopyFolderName || isOf("download.7z") ||
-           isOf(AttributeFileName);
 }
 
 // Returns the first entry that has changed, or an empty string. Copies are unpacked without links, so a link
 // is a change.
-QString changedEntry(const QFileInfo& entry, const TimeLimit& limit)
+QString changedEntry(const QFileInfo& entry, const Installation& installation)
 {
-    if (!entry.exists() || entry.isSymLink() || (!entry.isDir() && !limit.allows(entry)))
+    if (!entry.exists() || entry.isSymLink() || (!entry.isDir() && !installation.hasWritten(entry)))
         return entry.filePath();
     if (!entry.isDir())
         return QString();
     for (const QFileInfo& next : entriesOf(entry.filePath(), QDir::AllEntries)) {
-        if (isOfInstallation(next.fileName()))
+        if (installation.isIgnored(next.fileName()))
             continue;
-        const QString changed = changedEntry(next, limit);
+        const QString changed = changedEntry(next, installation);
         if (!changed.isEmpty())
             return changed;
     }
     return QString();
 }
 
-QString changedEntry(const QString& folder, const QStringList& files, const TimeLimit& limit)
+QString changedEntry(const QString& folder, const QStringList& files, const Installation& installation)
 {
     if (!QFileInfo(folder).isDir())
         return folder;
@@ -106,7 +113,7 @@ QString changedEntry(const QString& folder, const QStringList& files, const Time
     for (const QString& name : names) {
         // The folder itself can be a link to another disk.
         const QString path = name.isEmpty() ? QFileInfo(folder).canonicalFilePath() : folder + '/' + name;
-        const QString changed = changedEntry(QFileInfo(path), limit);
+        const QString changed = changedEntry(QFileInfo(path), installation);
         if (!changed.isEmpty())
             return changed;
     }
@@ -167,6 +174,11 @@ void parsePluginAttrElement(const QByteArray& text, Attribute& attribute)
     pugi::xml_document document;
     if (platform::xml::read(text, document))
         parsePluginAttrElement(document.document_element(), attribute);
+}
+
+QString packageFileName(const Attribute& attribute)
+{
+    return "download." + QFileInfo(QUrl(attribute.url).path()).suffix();
 }
 
 bool readAttrPlgFile(const QString& folder, Attribute& attribute)
@@ -236,10 +248,10 @@ QStringList checkedFiles(const Attribute& attribute)
 bool checkAttrTime(const QString& folder, const Attribute& attribute, const QStringList& files,
                    QStringList* changed)
 {
-    const TimeLimit limit(installationTime(attribute));
-    if (files.isEmpty() && areFoldersUntouched(QFileInfo(folder), limit))
+    const Installation installation(attribute);
+    if (files.isEmpty() && areFoldersUntouched(QFileInfo(folder), installation))
         return true;
-    const QString entry = changedEntry(folder, files, limit);
+    const QString entry = changedEntry(folder, files, installation);
     if (!entry.isEmpty() && changed)
         *changed << entry;
     return entry.isEmpty();

@@ -37,6 +37,9 @@ constexpr char UnpackingFolderName[] = ".new";
 // newer copy in place.
 constexpr char NextCopyFolderName[] = ".next";
 
+// Returns the name of the file in a plug-in's folder that the package is downloaded to.
+QString packageFileName(const Attribute& attribute);
+
 // Reads the record from the folder of an installed copy. If the file is missing or invalid, returns false and
 // leaves attribute unchanged.
 CORVANE_EXPORT bool readAttrPlgFile(const QString& folder, Attribute& attribute);

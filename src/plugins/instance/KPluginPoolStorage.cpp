@@ -107,6 +107,9 @@ bool KPluginPoolStorage::clear()
         else if (entry.fileName() != AttributeFileName)
             isCleared &= QFile::remove(entry.filePath());
     }
+    // These folders are hidden.
+    for (const char* name : {UnpackingFolderName, NextCopyFolderName})
+        isCleared &= QDir(m_path + '/' + name).removeRecursively();
     return isCleared;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/UsageEvents.h"
 #include "platform/AddressForLog.h"
+#include "platform/LowPriority.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginReport.h"
@@ -10,6 +11,7 @@
 #include "plugins/instance/PluginPackage.h"
 #include "plugins/services/KPluginNetFlowController.h"
 #include "plugins/services/KPluginQueryFlowRequest.h"
+#include "runtime/threads/KThreadPool.h"
 
 #include <QFile>
 #include <QSettings>
@@ -148,11 +150,23 @@ void PluginDownload::decideRenewal(const KPluginQueryFlowRequest& request, bool 
     };
     if (!request.isSucceed())
         return keep("reqeust failed");
-    for (const char* folder : {"", NextCopyFolderName}) {
-        QFile known(m_load.renewedFolder + '/' + folder + '/' + PluginOriginFileName);
-        if (!m_origin.isEmpty() && known.open(QFile::ReadOnly) && known.readAll() == m_origin)
-            return keep("curr storage is newest");
+    const auto isNewest = [this](const QString& folder) {
+        QFile known(folder + '/' + PluginOriginFileName);
+        return !m_origin.isEmpty() && known.open(QFile::ReadOnly) && known.readAll() == m_origin;
+    };
+    const QString next = m_load.renewedFolder + '/' + NextCopyFolderName;
+    if (isNewest(m_load.renewedFolder)) {
+        // If another copy waits for a later load, the service has withdrawn its package.
+        corvane::KThreadPool* const pool = QFile::exists(next) ? pluginThreadPool(m_load.mode) : nullptr;
+        if (pool)
+            pool->run([folder = m_load.renewedFolder] {
+                const platform::LowPriority background;
+                removeNextCopy(folder);
+            });
+        return keep("curr storage is newest");
     }
+    if (isNewest(next))
+        return keep("curr storage is newest");
     if (!isAllowed)
         return keep("the service doesn't allow the download");
     const QString& last = m_load.renewedUrl;

@@ -13,7 +13,6 @@
 #include <QFileInfo>
 #include <QScopeGuard>
 #include <QTemporaryDir>
-#include <QUrl>
 
 #include <filesystem>
 
@@ -144,6 +143,12 @@ bool moveFiles(const QString& from, const QString& to)
     return areMoved && QFile::rename(record, to + '/' + AttributeFileName);
 }
 
+// Deletes a copy. The record goes first, because a copy with a record is regarded as complete.
+bool removeCopy(QDir copy)
+{
+    return (!copy.exists(AttributeFileName) || copy.remove(AttributeFileName)) && copy.removeRecursively();
+}
+
 // Replaces the copy by the complete one in the folder for it. If this is interrupted, the next call goes on.
 bool replaceCopy(const QDir& folder)
 {
@@ -173,7 +178,7 @@ bool writeRecord(const PluginPackage& package, const QDir& folder, const QString
 
 QString PluginPackage::path() const
 {
-    return workingPath + "/download." + QFileInfo(QUrl(attribute.url).path()).suffix();
+    return workingPath + '/' + packageFileName(attribute);
 }
 
 PluginPackageResult installPluginPackage(const PluginPackage& package)
@@ -204,7 +209,7 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     const bool isPatch = !package.diffVersion.isEmpty();
     // An existing copy can be used until the whole package has been unpacked, which may fail on a full disk.
     const bool isReplaced = !isPatch && QFile::exists(record);
-    QDir next(folder.filePath(NextCopyFolderName));
+    const QDir next(folder.filePath(NextCopyFolderName));
     QDir unpacked(isReplaced ? folder.filePath(UnpackingFolderName) : folder.path());
     const auto removeRest = qScopeGuard([&] { return isReplaced && unpacked.removeRecursively(); });
     if (isReplaced)
@@ -226,14 +231,13 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     if (!writeRecord(package, unpacked, files))
         return failure(package, "can't write the plug-in's record", Result::NotRecorded);
     if (!isReplaced) {
-        next.removeRecursively(); // it is older
+        removeCopy(next); // it is older
         return result;
     }
     {
         platform::UseLock lock;
         // Another program may be putting an earlier package in place.
-        if (!lock.claim(next.path()) || !next.removeRecursively() ||
-            !QDir().rename(unpacked.path(), next.path()) ||
+        if (!lock.claim(next.path()) || !removeCopy(next) || !QDir().rename(unpacked.path(), next.path()) ||
             (package.replacing == PluginPackage::Immediately && !replaceCopy(folder)))
             return failure(package, "can't replace the plug-in's files");
     }
@@ -256,7 +260,15 @@ void putNextCopyInPlace(const QString& path)
     readAttrPlgFile(path, current);
     // A newer copy would bring an abandoned plug-in back.
     if (!current.abandon.isEmpty())
-        QDir(next).removeRecursively();
+        removeCopy(next);
     else
         replaceCopy(folder);
+}
+
+void removeNextCopy(const QString& folder)
+{
+    const QString next = folder + '/' + NextCopyFolderName;
+    platform::UseLock lock;
+    if (lock.claim(next))
+        removeCopy(next);
 }

@@ -63,3 +63,7 @@ PluginPackageResult installPluginPackage(const PluginPackage& package);
 // Replaces the copy in the folder with the newer one that installPluginPackage() has left for a later load,
 // unless a program uses the copy. Call while the lock for loading the plug-in is held.
 void putNextCopyInPlace(const QString& folder);
+
+// Deletes the newer copy that installPluginPackage() has left in the folder for a later load, unless a
+// program is putting it in place. This can take long, so call it in the background.
+void removeNextCopy(const QString& folder);
