@@ -1,5 +1,6 @@
 #include "CloudTest.h"
 
+#include "core/FileKinds.h"
 #include "core/KLibraries.h"
 #include "ipc/SerializeThriftArg.h"
 #include "platform/Settings.h"
@@ -25,13 +26,14 @@ public Q_SLOTS:
     }
 };
 
-// Sets the product up for a company's network.
+// Sets the product up for a company's network and the cloud drive.
 struct Intranet
 {
     Intranet()
     {
-        support::writeProductFile("[Value/DomainCfgs]\nCfgV7Url=\"https://office.example\"\n"
-                                  "[Value/V7LoginMode]\nvalue=forcedLogin\n");
+        support::writeProductFile(
+            "[Product]\nDriveMode=true\n[Value/DomainCfgs]\nCfgV7Url=\"https://office.example\"\n"
+            "[Value/V7LoginMode]\nvalue=forcedLogin\n");
     }
 };
 
@@ -83,6 +85,11 @@ TEST_F(KdcSvrProxyTest, KnowsTheUserWhenItIsFirstAsked)
     EXPECT_FALSE(cloud.isLogined()) << "the process may never report it";
     ASSERT_EQ(support::signIn("Bea"), "");
     EXPECT_FALSE(centre.isVisitorMode());
+    KdcLoginCache login;
+    centre.getLoginCache(&login);
+    EXPECT_EQ(login.userName, "Bea");
+    EXPECT_NE(login.syncFileRootPath, "");
+    EXPECT_TRUE(corvane::checkIsCloudFile(login.syncFileRootPath + "/letter"));
 }
 
 TEST_F(KdcSvrProxyTest, VisitorsAreThoseWhoHaveToSignIn)

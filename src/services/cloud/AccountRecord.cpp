@@ -114,7 +114,9 @@ KdcLoginCache documentCentreOf(const KZarnIpcLoginCache& login, const KCompanyIn
     record.companyId = company.companyId;
     record.companyName = company.companyName;
     record.cachePath = folders.getUserCacheFileRootPath(login.userID);
-    record.syncFileRootPath = folders.getUserSyncFileRootPath(login.userID);
+    record.syncFileRootPath = krt::product::isWin10VekDriveModeOn()
+                                  ? folders.getPersonalDrivePathByUserId(login.userID)
+                                  : folders.getUserSyncFileRootPath(login.userID);
     record.department = company.department;
     record.region = company.region;
     record.isLogined = login.isLogined;
