@@ -315,7 +315,8 @@ void PluginDownload::doDownload()
     m_task = new KDownloadTask(this);
     // A silent server mustn't delay what can be used instead: the whole package, or the existing copy. Other
     // packages can start late, for example behind proxies that check files.
-    if (!diffVersion.isEmpty() || !m_load.renewedFolder.isEmpty())
+    const bool isCopyAwaited = !m_load.renewedFolder.isEmpty() && m_plugin->state() == KPlugin::Loading;
+    if (!diffVersion.isEmpty() || isCopyAwaited)
         m_task->setOption(DownloadOption::AnswerTimeout, &AnswerTimeout);
     connect(m_task, &KDownloadTask::onProgress, this,
             [this](TASKID, qint64 total, qint64 received) { Q_EMIT progress(total, received); });
