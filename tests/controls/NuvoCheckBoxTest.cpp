@@ -134,7 +134,10 @@ TEST_F(NuvoCheckBoxTest, IsNotCutOffInALayoutWithoutMargins)
         const QImage exact = button->grab().toImage();
         button->resize(button->width() + 100, button->height());
         EXPECT_EQ(button->grab().toImage().copy(exact.rect()), exact);
-        EXPECT_LE(indicatorOf(*button).left(), 2);
+        // In line with the rows above and below.
+        const int middle = exact.height() / 2;
+        constexpr int besideBox = 17;
+        EXPECT_NE(exact.pixel(0, middle), exact.pixel(besideBox, middle));
     }
 }
 

@@ -153,9 +153,10 @@ CheckControl::Parts CheckControl::parts(const KStyleOptionLiteBaseRadioCheckBox&
 {
     const QSize size = indicatorSize();
     QMargins border = focusBorderMargins(&option);
-    // The ring around what has the focus is a little narrower than the margin that a layout can cut off.
+    // The ring around what has the focus is a little narrower than the margin that a layout can cut off. The
+    // difference is the empty edge of the indicator's icon, which may be cut off, too.
     const int cut = StandardWidgets::cutChoiceMargin(button, StandardWidgets::choiceMargin());
-    const int left = qMax(0, border.left() - cut);
+    const int left = border.left() - cut;
     border = {left, border.top(), border.right() - (cut - (border.left() - left)), border.bottom()};
     const QRect area = option.rect - border;
     if (option.text.isEmpty())
