@@ -47,14 +47,20 @@ protected:
 
 TEST_F(InnerWidgetTest, InputMethodsLearnTheEditorsHints)
 {
-    for (QWidget* const editor : editors) {
-        editor->setInputMethodHints(Qt::ImhDigitsOnly);
-        editor->setFocus();
-        QInputMethodQueryEvent query(Qt::ImHints | Qt::ImEnabled);
-        QApplication::sendEvent(receiver(), &query);
-        EXPECT_TRUE(query.value(Qt::ImHints).toInt() & Qt::ImhDigitsOnly)
-            << editor->metaObject()->className();
-        EXPECT_TRUE(query.value(Qt::ImEnabled).toBool());
+    for (const bool usesQtStyle : {false, true}) {
+        for (NuvoThemeSupports* const supports :
+             {line.getThemeSupports(), rich.getThemeSupports(), plain.getThemeSupports(),
+              combo.getThemeSupports(), number.getThemeSupports()})
+            supports->setUseQtStyle(usesQtStyle);
+        for (QWidget* const editor : editors) {
+            editor->setInputMethodHints(Qt::ImhDigitsOnly);
+            editor->setFocus();
+            QInputMethodQueryEvent query(Qt::ImHints | Qt::ImEnabled);
+            QApplication::sendEvent(receiver(), &query);
+            EXPECT_TRUE(query.value(Qt::ImHints).toInt() & Qt::ImhDigitsOnly)
+                << editor->metaObject()->className();
+            EXPECT_TRUE(query.value(Qt::ImEnabled).toBool());
+        }
     }
 }
 
@@ -102,6 +108,25 @@ TEST_F(InnerWidgetTest, TheSpaceAroundTheTextBelongsToIt)
     EXPECT_EQ(combo.lineEdit()->selectedText(), "some words");
     drag(number);
     EXPECT_EQ(number.lineEdit()->selectedText(), "42");
+}
+
+TEST_F(InnerWidgetTest, APressBesideTheTextReachesTheWindowOnce)
+{
+    struct Presses : public QObject
+    {
+        bool eventFilter(QObject*, QEvent* event) override
+        {
+            count += event->type() == QEvent::MouseButtonPress;
+            return false;
+        }
+        int count = 0;
+    } presses;
+    window.installEventFilter(&presses);
+    for (QWidget* const editor : std::initializer_list<QWidget*>{&rich, &plain}) { // others accept it
+        presses.count = 0;
+        support::click(editor, QPoint(2, 2), Qt::RightButton);
+        EXPECT_EQ(presses.count, 1);
+    }
 }
 
 TEST_F(InnerWidgetTest, AProgramsOwnContextMenuReplacesTheUsualOne)

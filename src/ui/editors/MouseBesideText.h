@@ -25,7 +25,8 @@ public:
                            event->screenPos(), event->button(), event->buttons(), event->modifiers(),
                            event->source());
         QApplication::sendEvent(text, &passed);
-        event->setAccepted(passed.isAccepted());
+        // Qt has also offered the event to the field's parents if the text widget has ignored it.
+        event->accept();
         if (!alive)
             return;
         m_isPassing = false;

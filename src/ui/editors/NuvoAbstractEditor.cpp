@@ -37,6 +37,16 @@ NuvoAbstractEditor::NuvoAbstractEditor(QWidget* parent)
 
 NuvoAbstractEditor::~NuvoAbstractEditor() = default;
 
+bool NuvoAbstractEditor::Private::InputHints::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() != QEvent::InputMethodQuery || m_editor->inputMethodHints() == Qt::ImhNone)
+        return false;
+    auto* const question = static_cast<QInputMethodQueryEvent*>(event);
+    watched->event(event);
+    question->setValue(Qt::ImHints, withHints(m_editor, Qt::ImHints, question->value(Qt::ImHints)));
+    return true;
+}
+
 // Text widget.
 
 bool NuvoAbstractEditor::ensureMainLayout()
@@ -56,6 +66,7 @@ bool NuvoAbstractEditor::doInitializeInnerEditor(QWidget* edit)
     if (!ensureMainLayout() || !edit || d->layout->indexOf(edit) >= 0)
         return false;
     edit->installEventFilter(this);
+    edit->installEventFilter(&d->hints);
     d->layout->addWidget(edit);
     return true;
 }
@@ -102,15 +113,6 @@ bool NuvoAbstractEditor::eventFilter(QObject* watched, QEvent* event)
         case QEvent::ContextMenu:
             passContextMenu(this, edit, event, [this](QEvent* passed) { return this->event(passed); });
             return true;
-        case QEvent::InputMethodQuery:
-            // Input methods ask only the text widget.
-            if (inputMethodHints() != Qt::ImhNone) {
-                auto* const question = static_cast<QInputMethodQueryEvent*>(event);
-                watched->event(event);
-                question->setValue(Qt::ImHints, withHints(this, Qt::ImHints, question->value(Qt::ImHints)));
-                return true;
-            }
-            break;
         default:
             break;
         }

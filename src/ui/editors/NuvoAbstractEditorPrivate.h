@@ -15,7 +15,22 @@ class NuvoAbstractEditor::Private
 public:
     explicit Private(NuvoAbstractEditor* editor)
         : supports(*editor->getThemeSupports())
+        , hints(editor)
     {}
+
+    // Adds the editor's hints to those of its text widget, which is all that input methods ask. Unlike the
+    // editor's own filter, also used while Qt's style draws the text widget.
+    class InputHints : public QObject
+    {
+    public:
+        explicit InputHints(const QWidget* editor)
+            : m_editor(editor)
+        {}
+        bool eventFilter(QObject* watched, QEvent* event) override;
+
+    private:
+        const QWidget* const m_editor;
+    };
 
     NuvoThemeSupports& supports;
     // Set while the text is being corrected, so that the result isn't verified again.
@@ -33,5 +48,6 @@ public:
     bool warning = false;
     bool shadow = true;
     MouseBesideText besideText;
+    InputHints hints;
     QMargins margins;
 };
