@@ -6,6 +6,7 @@
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QAccessible>
+#include <QStyleOption>
 
 namespace {
 
@@ -207,6 +208,28 @@ TEST_F(SpinBoxTest, ButtonsStepInEveryLayoutAndDirection)
                 EXPECT_EQ(box.value(), 1);
                 EXPECT_EQ(presses, QStringList({"up", "up", "down"}));
             }
+}
+
+TEST_F(SpinBoxTest, ButtonsOfQtsStyleArePressedUpToTheirEdges)
+{
+    NuvoIntegerSpinBox box;
+    box.getThemeSupports()->setUseQtStyle(true);
+    box.setReverseSymbolButtonPos(true); // the style doesn't know it
+    box.resize(160, 32);
+    box.show();
+    QStringList presses;
+    QObject::connect(&box, &NuvoSpinEditor::mousePressed,
+                     [&presses](bool up) { presses << (up ? "up" : "down"); });
+    QStyleOptionSpinBox option;
+    option.initFrom(&box);
+    option.frame = box.hasFrame();
+    for (const auto button : {QStyle::SC_SpinBoxUp, QStyle::SC_SpinBoxDown}) {
+        const QRect place = box.style()->subControlRect(QStyle::CC_SpinBox, &option, button, &box);
+        support::click(&box, place.topLeft());
+        support::click(&box, place.bottomRight());
+    }
+    EXPECT_EQ(presses, QStringList({"up", "up", "down", "down"}));
+    EXPECT_EQ(box.value(), 0);
 }
 
 TEST_F(SpinBoxTest, AScreenReaderHearsTheValue)

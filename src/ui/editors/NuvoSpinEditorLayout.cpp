@@ -218,6 +218,23 @@ QRect NuvoSpinEditor::Private::buttonRect(bool isFirst) const
     return QStyle::visualRect(spin->layoutDirection(), spin->rect(), buttonPlace(isFirst));
 }
 
+QRect NuvoSpinEditor::Private::styleRect(QStyle::SubControl part) const
+{
+    QStyleOptionSpinBox option;
+    spin->QAbstractSpinBox::initStyleOption(&option);
+    return spin->style()->subControlRect(QStyle::CC_SpinBox, &option, part, spin);
+}
+
+QRect NuvoSpinEditor::Private::increaseButtonRect() const
+{
+    return supports.useQtStyle() ? styleRect(QStyle::SC_SpinBoxUp) : buttonRect(!isReversed);
+}
+
+QRect NuvoSpinEditor::Private::decreaseButtonRect() const
+{
+    return supports.useQtStyle() ? styleRect(QStyle::SC_SpinBoxDown) : buttonRect(isReversed);
+}
+
 QRect NuvoSpinEditor::Private::editFieldRect() const
 {
     const QRect room = spin->contentsRect();

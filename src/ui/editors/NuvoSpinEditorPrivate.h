@@ -65,8 +65,10 @@ public:
     // are swapped.
     QRect buttonRect(bool isFirst) const;
     QRect buttonPlace(bool isFirst) const;
-    QRect increaseButtonRect() const { return buttonRect(!isReversed); }
-    QRect decreaseButtonRect() const { return buttonRect(isReversed); }
+    QRect increaseButtonRect() const;
+    QRect decreaseButtonRect() const;
+    // Returns the rectangle of a part that Qt's style draws.
+    QRect styleRect(QStyle::SubControl part) const;
     QRect editFieldRect() const;
 
     void reportPress(const QPoint& position);
