@@ -308,19 +308,25 @@ TEST_P(ShippedSkinsTest, TextThatAProgramsDelegateDrawsIsReadableInSelectedRows)
                    const QModelIndex& index) const override
         {
             QStyleOptionViewItem item = option;
-            initStyleOption(&item, index);
+            if (isPrepared)
+                initStyleOption(&item, index);
             item.text.clear();
             item.widget->style()->drawControl(QStyle::CE_ItemViewItem, &item, painter, item.widget);
         }
+        bool isPrepared = true;
     } delegate;
     QListWidget list;
-    list.addItem("HHHH");
+    list.addItems({"HHHH", ""}); // the second one's text is in a role of the program
     list.setItemDelegate(&delegate);
-    list.setCurrentRow(0);
     list.show();
-    const QPoint middle = list.visualItemRect(list.item(0)).center() + list.viewport()->pos();
-    const QColor background = list.grab().toImage().pixelColor(middle);
-    EXPECT_GT(contrast(list.palette().color(QPalette::HighlightedText), background), 4.5);
+    for (const auto& [row, isPrepared] : {std::pair(0, true), {1, true}, {0, false}}) {
+        delegate.isPrepared = isPrepared;
+        list.setCurrentRow(row);
+        const QPoint middle = list.visualItemRect(list.item(row)).center() + list.viewport()->pos();
+        const QColor background = list.grab().toImage().pixelColor(middle);
+        EXPECT_GT(contrast(list.palette().color(QPalette::HighlightedText), background), 4.5)
+            << row << isPrepared;
+    }
 }
 
 TEST_P(ShippedSkinsTest, ACheckedButtonLooksCheckedAlsoWhileItIsDisabled)
@@ -673,6 +679,28 @@ TEST_F(SkinSwitchTest, TheMonthOfACalendarIsReadableAlsoIfTheProgramHasAStyleShe
         const auto* const month = calendar.findChild<QWidget*>("qt_calendar_monthbutton");
         ASSERT_TRUE(bar && month);
         EXPECT_NE(month->palette().highlightedText(), bar->palette().highlight()) << sheet;
+    }
+}
+
+TEST_F(SkinSwitchTest, ACalendarsBarFollowsTheSkinUnlessTheProgramHasColoredIt)
+{
+    support::ShippedSkin skin;
+    QCalendarWidget usual;
+    QCalendarWidget own;
+    const auto colorOf = [](const QCalendarWidget& calendar, const char* part, QPalette::ColorRole role) {
+        return calendar.findChild<QWidget*>(QString("qt_calendar_") + part)->palette().color(role);
+    };
+    QPalette palette;
+    palette.setColor(QPalette::Highlight, Qt::darkBlue);
+    own.findChild<QWidget*>("qt_calendar_navigationbar")->setPalette(palette);
+    usual.show();
+    own.show();
+    const QColor before = colorOf(usual, "navigationbar", QPalette::Highlight);
+    EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_LT(colorOf(usual, "navigationbar", QPalette::Highlight).lightness(), before.lightness());
+    EXPECT_EQ(colorOf(own, "navigationbar", QPalette::Highlight), QColor(Qt::darkBlue));
+    for (const QCalendarWidget* const calendar : {&usual, &own}) {
+        EXPECT_GT(colorOf(*calendar, "monthbutton", QPalette::HighlightedText).lightness(), 128);
     }
 }
 

@@ -6,9 +6,13 @@
 #include "ui/draw/style/StandardFaces.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QListView>
 #include <QPainter>
 #include <QStyleOption>
+#include <QStyledItemDelegate>
 #include <QWidget>
+
+#include <typeinfo>
 
 using namespace KDrawHelper;
 using namespace StandardFaces;
@@ -168,7 +172,14 @@ void drawChoice(const NuvoStyle* style, QStyle::ControlElement element, QStyleOp
 // colour for selected text, which needs the palette's background.
 bool isTextOfDelegate(const QStyleOptionViewItem& item)
 {
-    const QVariant shown = item.text.isEmpty() ? item.index.data() : QVariant();
+    if (!item.text.isEmpty())
+        return false;
+    // The items of a list may have only texts that the delegate knows. Tables have empty cells.
+    const auto* const list = qobject_cast<const QListView*>(item.widget);
+    const QAbstractItemDelegate* const delegate = list ? list->itemDelegate(item.index) : nullptr;
+    if (!item.index.isValid() || (delegate && typeid(*delegate) != typeid(QStyledItemDelegate)))
+        return true;
+    const QVariant shown = item.index.data();
     return shown.isValid() && shown != QVariant(QString());
 }
 
