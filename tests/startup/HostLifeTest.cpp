@@ -213,6 +213,22 @@ TEST(HostLife, FinishesARunningSaveHoweverItEnds)
              startSaving();
              endDuringSave([] { std::exit(7); });
          }},
+        {"main() returns, the application object is static, and the save waits for the GUI thread",
+         [] {
+             static const Host host;
+             static std::promise<void> isRunning, hasQuit;
+             corvane::KThreadPool::globalInstance()->run([] {
+                 isRunning.set_value();
+                 hasQuit.get_future().wait();
+                 QMetaObject::invokeMethod(
+                     qApp, [] {}, Qt::BlockingQueuedConnection);
+                 save();
+             });
+             isRunning.get_future().wait();
+             QTimer::singleShot(0, QCoreApplication::quit);
+             QCoreApplication::exec();
+             hasQuit.set_value();
+         }},
         {"the program has no application object",
          [] {
              startSaving();

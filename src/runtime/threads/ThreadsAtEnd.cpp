@@ -96,9 +96,9 @@ bool await(const std::function<bool(int)>& haveFinished, int patience, const cha
     return true;
 }
 
-void endThreads()
+void endThreads(ProgramStage during)
 {
-    setProgramStage(ProgramStage::Exiting);
+    setProgramStage(during);
     // Ended first, because functions may wait for responses.
     if (platform::network::createExchange.isLoaded() || platform::network::createTransfer.isLoaded())
         platform::network::endRequests();
@@ -107,6 +107,7 @@ void endThreads()
     stopBackgroundApartments();
     // The last functions may have started others.
     pool.waitForDone();
+    setProgramStage(ProgramStage::Exiting);
 }
 
 } // namespace
@@ -135,13 +136,15 @@ void awaitThreadsAtEnd(std::function<bool(int)> haveFinished, int patience, cons
 
 void endThreadsAtExit()
 {
-    static const bool isRegistered = std::atexit(endThreads) == 0;
+    static const bool isRegistered = std::atexit([] { endThreads(ProgramStage::Exiting); }) == 0;
     Q_UNUSED(isRegistered)
     // Functions use static objects that were created later than any registration. C++ destroys the objects of
     // the thread that calls exit() before all of them.
     struct FirstAtExit
     {
-        ~FirstAtExit() { endThreads(); }
+        // After the event loop has ended, a static application object still exists, and functions may wait
+        // for posted calls.
+        ~FirstAtExit() { endThreads(isEnding() ? ProgramStage::Ending : ProgramStage::Exiting); }
     };
     if (::gettid() == ::getpid()) {
         static thread_local const FirstAtExit ofThisThread;
