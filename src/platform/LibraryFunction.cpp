@@ -16,11 +16,11 @@ namespace {
 
 constexpr char WidgetsLibrary[] = "libcorvane-widgets.so.6";
 
-// The parts of corvane that are loaded later, and their open files, or -1.
-struct
+// A part of corvane that is loaded later.
+struct Part
 {
     const char* name;
-    int file;
+    int file; // its open file, or -1
 } parts[] = {{WidgetsLibrary, -1},
              {FeaturesLibrary, -1},
              {"libcorvane-channels.so.6", -1},
@@ -42,13 +42,31 @@ std::filesystem::path pathBesideThis(const char* fileName)
     return std::filesystem::canonical(folder / name, error).replace_filename(fileName);
 }
 
+bool isReplaced(const Part& part)
+{
+    struct stat held, present;
+    if (!partsFolder || ::fstat(part.file, &held) != 0)
+        return false;
+    // The old file can still exist elsewhere, for example in a backup.
+    return ::stat((*partsFolder / part.name).c_str(), &present) != 0 || held.st_dev != present.st_dev ||
+           held.st_ino != present.st_ino;
+}
+
+// Returns the path of a file that this process has open. Other processes can use it, too: debuggers read each
+// library by the path that it was loaded from.
+std::filesystem::path pathOfOpen(int file)
+{
+    std::error_code error;
+    return "/proc" / std::filesystem::read_symlink("/proc/self", error) / "fd" / std::to_string(file);
+}
+
 } // namespace
 
 void holdCorvaneParts()
 {
     if (!partsFolder)
         partsFolder = new std::filesystem::path(pathBesideThis(""));
-    for (auto& part : parts) {
+    for (Part& part : parts) {
         if (part.file < 0 && partsFolder->is_absolute())
             part.file = ::open((*partsFolder / part.name).c_str(), O_RDONLY | O_CLOEXEC);
     }
@@ -56,12 +74,7 @@ void holdCorvaneParts()
 
 bool areCorvanePartsReplaced()
 {
-    struct stat held, present;
-    if (!partsFolder || ::fstat(parts[0].file, &held) != 0)
-        return false;
-    // The old file can still exist elsewhere, for example in a backup.
-    return ::stat((*partsFolder / parts[0].name).c_str(), &present) != 0 || held.st_dev != present.st_dev ||
-           held.st_ino != present.st_ino;
+    return isReplaced(parts[0]);
 }
 
 void* openCorvanePart(const char* library)
@@ -69,10 +82,11 @@ void* openCorvanePart(const char* library)
     // The features need the widgets, which the loader would otherwise look for by their path.
     if (library == std::string_view(FeaturesLibrary))
         openCorvanePart(WidgetsLibrary);
-    for (const auto& part : parts) {
+    for (const Part& part : parts) {
         if (part.file < 0 || library != std::string_view(part.name))
             continue;
-        const std::string path = "/proc/self/fd/" + std::to_string(part.file);
+        const std::filesystem::path path =
+            isReplaced(part) ? pathOfOpen(part.file) : *partsFolder / part.name;
         if (void* const handle = ::dlopen(path.c_str(), RTLD_LAZY))
             return handle;
     }

@@ -32,7 +32,7 @@ QByteArray findBuildId(const char* notes, const char* end)
 QString pathOf(const char* name)
 {
     const QString path = QFile::decodeName(name);
-    return path.startsWith("/proc/self/fd/") ? QFile::symLinkTarget(path) : path;
+    return path.startsWith("/proc/") ? QFile::symLinkTarget(path) : path;
 }
 
 int addModule(dl_phdr_info* library, size_t, void* result)

@@ -33,6 +33,7 @@
 #include <csignal>
 #include <thread>
 
+#include <dlfcn.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <sys/un.h>
@@ -303,7 +304,15 @@ TEST_F(UpdatedInstallation, ProgramsLoadThePartsThatTheyStartedWith)
         for (const QString& name : QDir(libraries).entryList({"libcorvane*.so.6", "libcorvane-*.so"}))
             ASSERT_TRUE(QFile::copy(libraries + name, folder + '/' + name));
     };
+    // Debuggers open this path in their own process.
+    const auto loadedFrom = [](const char* library, const char* function) {
+        Dl_info module = {};
+        ::dladdr(findLibraryFunction(library, function), &module);
+        return QString(module.dli_fname);
+    };
     if (copy.isEmpty()) {
+        EXPECT_EQ(loadedFrom("libcorvane-network.so", "corvane_createExchange"),
+                  QDir::cleanPath(libraries + "libcorvane-network.so"));
         for (const char* const kept : {"", "1"}) {
             const QTemporaryDir folder;
             ASSERT_TRUE(QDir(folder.path()).mkdir("lib"));
@@ -341,6 +350,7 @@ TEST_F(UpdatedInstallation, ProgramsLoadThePartsThatTheyStartedWith)
         const QString path =
             platform::loadedModuleAt(reinterpret_cast<quintptr>(findLibraryFunction(library, name))).path;
         EXPECT_TRUE(path.startsWith(copy + '/' + library)) << qPrintable(path);
+        EXPECT_FALSE(loadedFrom(library, name).startsWith("/proc/self/"));
     }
     EXPECT_EQ(KSkinUIControlMgr::moduleServiceName(application.GetJsApiClient()), "corvane");
 }
