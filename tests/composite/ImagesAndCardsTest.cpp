@@ -8,6 +8,7 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/morph/KMorphManager.h"
 
+#include <QCheckBox>
 #include <QLineEdit>
 
 namespace {
@@ -166,6 +167,8 @@ TEST_F(ImagesAndCardsTest, AFileCardTellsTheSizeInItsUnit)
     card.toggle();
     EXPECT_TRUE(card.isChecked());
     EXPECT_TRUE(card.mainLayout());
+    const QCheckBox* const box = card.findChild<QCheckBox*>();
+    EXPECT_EQ(box->width(), box->sizeHint().width()) << "its margin keeps it away from the edge";
 
     const QPair<double, QString> sizes[] = {{1023, "1023.0 B"},
                                             {1536, "1.5 KB"},

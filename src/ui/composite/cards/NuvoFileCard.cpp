@@ -66,7 +66,9 @@ public:
         , sizeLabel(new FileLabel(card, QStringLiteral("FileSizeLabel")))
     {
         head->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-        headLayout->setContentsMargins(Scaling::dpiScaledMargins(0, 4, 4, 0));
+        // Layouts let the check box's own margin reach over theirs, so that the box isn't too close to the
+        // edge.
+        headLayout->setContentsMargins(Scaling::dpiScaledMargins(6, 4, 4, 0));
         headLayout->setSpacing(0);
         headLayout->addStretch(1);
 
