@@ -20,8 +20,9 @@ bool startLocalServers()
 {
     servers::Servers& all = localServers();
     const QString folder = servers::Servers::usualFolder();
+    // Other programs may look for the servers at the port of an earlier start.
     const bool isStarted =
-        all.isRunning() || all.start(servers::Servers::UsualPort, folder) || all.start(0, folder);
+        all.isRunning() || all.start(servers::portInSuite(), folder) || all.start(0, folder);
     if (isStarted)
         all.trustCertificate();
     return isStarted;

@@ -4,6 +4,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QRegularExpression>
 #include <QSaveFile>
 #include <QStandardPaths>
 
@@ -48,6 +49,15 @@ bool useInSuite(const Servers& servers, bool isUsed)
 bool isUsedInSuite()
 {
     return text().contains(FirstWords);
+}
+
+quint16 portInSuite()
+{
+    const QByteArray all = text();
+    const int first = all.indexOf(FirstWords);
+    const QRegularExpression address("https://localhost:(\\d+)");
+    const auto found = address.match(first < 0 ? QString() : QString::fromUtf8(all.mid(first)));
+    return found.hasMatch() ? found.captured(1).toUShort() : Servers::UsualPort;
 }
 
 } // namespace servers

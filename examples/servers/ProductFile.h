@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QtGlobal>
+
 namespace servers {
 
 class Servers;
@@ -8,5 +10,8 @@ class Servers;
 // at their next start. The rest of the file is left unchanged. Returns false if the file can't be written.
 bool useInSuite(const Servers& servers, bool isUsed);
 bool isUsedInSuite();
+// Returns the port of the test servers whose addresses are in the user's product file. If there are none,
+// returns the usual port.
+quint16 portInSuite();
 
 } // namespace servers

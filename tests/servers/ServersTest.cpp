@@ -109,9 +109,11 @@ TEST_F(ServersTest, ProgramsFindThemThroughTheProductFile)
     local.setProductValue("Value/Shop", "Url", "%1/shop");
     ASSERT_TRUE(servers::useInSuite(local, false));
     EXPECT_FALSE(servers::isUsedInSuite());
+    EXPECT_EQ(servers::portInSuite(), servers::Servers::UsualPort);
     for (int again = 0; again < 2; ++again)
         ASSERT_TRUE(servers::useInSuite(local, true));
     EXPECT_TRUE(servers::isUsedInSuite());
+    EXPECT_EQ(servers::portInSuite(), local.port());
     EXPECT_EQ(krt::product::value("Value/Shop", "Url"), local.url("/shop"));
     EXPECT_EQ(krt::product::value("Value/Shop", "Other"), 1);
 
