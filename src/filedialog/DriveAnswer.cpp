@@ -97,7 +97,7 @@ int indexOfExisting(const QStringList& folders)
     std::vector<std::future<bool>> questions = askForFolders(folders);
     const Clock::time_point end = Clock::now() + Patience;
     const auto found = std::find_if(questions.begin(), questions.end(), [end](std::future<bool>& question) {
-        return answerOf(question, end, true);
+        return answerOf(question, end, false);
     });
     return found == questions.end() ? -1 : int(found - questions.begin());
 }

@@ -21,7 +21,7 @@ CORVANE_TEST_EXPORT bool canLookInto(const QString& folder);
 // Returns the folders that exist, in the same order. A folder whose drive doesn't answer may exist, so it is
 // included.
 QStringList existingFolders(const QStringList& folders);
-// Returns the index of the first folder that exists or whose drive doesn't answer, or -1.
+// Returns the index of the first folder that exists and whose drive answers, or -1.
 int indexOfExisting(const QStringList& folders);
 // Calls answered in the context's thread when the path's drive answers, however long that takes.
 void whenDriveAnswers(const QString& path, QObject* context, std::function<void()> answered);

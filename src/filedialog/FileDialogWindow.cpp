@@ -69,7 +69,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
         end(false);
     });
     connect(d->maximize, &NuvoButton::clicked, this, &FileDialogWindow::toggleMaximized);
-    connect(d->back, &NuvoButton::clicked, this, [this] { d->files->goBack(); });
+    connect(d->back, &NuvoButton::clicked, this, [this] {
+        d->files->goBack();
+        // Without another place to go to, the button becomes disabled.
+        updateControls();
+    });
     connect(d->up, &NuvoButton::clicked, this, [this] {
         const QString problem = d->files->goUp();
         if (!problem.isEmpty())

@@ -65,6 +65,7 @@ struct FilesPane::Private
     DialogPlace place;
     QVector<DialogPlace> earlier;
     int viewMode = DetailsViewMode;
+    bool isWritable = false; // whether the place is a folder in which the user can create files
     bool foldersOnly = false;
     bool isSaving = false;
     QSet<QString> listedFolders;
@@ -271,16 +272,12 @@ QAbstractItemModel* FilesPane::files() const
     return d->files;
 }
 
-bool FilesPane::awaitPlace(const DialogPlace& place)
-{
-    return place.kind() != DialogPlace::Folder || awaitDrive(place.path(), window());
-}
-
 QString FilesPane::browseTo(const DialogPlace& place)
 {
-    if (!awaitPlace(place))
+    const bool isFolder = place.kind() == DialogPlace::Folder;
+    if (isFolder && !awaitDrive(place.path(), window()))
         return {};
-    const QString problem = place.kind() == DialogPlace::Folder ? problemOf(place.path()) : QString();
+    const QString problem = isFolder ? problemOf(place.path()) : QString();
     if (!problem.isEmpty())
         return problem;
     const bool isMissing = place.kind() == DialogPlace::Recent && !d->recentFiles;
@@ -295,6 +292,7 @@ QString FilesPane::browseTo(const DialogPlace& place)
 void FilesPane::show(const DialogPlace& place)
 {
     d->place = place;
+    d->isWritable = place.kind() == DialogPlace::Folder && QFileInfo(place.path()).isWritable();
     d->isFolderWanted = false;
     d->isRenamingWanted = false;
     d->renamedPath.clear();
@@ -303,6 +301,10 @@ void FilesPane::show(const DialogPlace& place)
         if (d->files->isStuck())
             useNewModel();
         const QModelIndex root = d->files->setRootPath(place.path());
+        // Reads the permissions now, while the drive answers. A list that includes one of these folders later
+        // would wait for them.
+        for (QModelIndex folder = root; folder.isValid(); folder = folder.parent())
+            d->files->permissions(folder);
         d->silence.start();
         d->haveFilesArrived = false;
         d->details->setRootIndex(root);
@@ -321,22 +323,35 @@ bool FilesPane::canGoBack() const
     return !d->earlier.isEmpty();
 }
 
+// Waits for drives that don't answer. If the user stops waiting, skips all folders on such drives.
+int FilesPane::awaitExisting(const QStringList& folders)
+{
+    for (int index = 0; index < folders.size(); ++index) {
+        if (!awaitDrive(folders[index], window()))
+            return indexOfExisting(folders);
+        if (QFileInfo(folders[index]).isDir())
+            return index;
+    }
+    return -1;
+}
+
 void FilesPane::goBack()
 {
-    if (!awaitPlace(d->earlier.isEmpty() ? DialogPlace() : d->earlier.last()))
-        return;
     // Finds the latest place that still exists. Places that aren't folders always exist.
     QStringList folders;
     int before = d->earlier.size() - 1;
     for (; before >= 0 && d->earlier[before].kind() == DialogPlace::Folder; --before)
         folders.append(d->earlier[before].path());
-    const int folder = indexOfExisting(folders);
-    const int target = folder < 0 ? before : d->earlier.size() - 1 - folder;
-    const DialogPlace place = d->earlier.value(target, d->place);
-    if (!awaitPlace(place))
+    const DialogPlace shown = d->place;
+    const int folder = awaitExisting(folders);
+    // The dialog can have opened another place while it waited.
+    if (d->place != shown)
         return;
+    const int target = folder < 0 ? before : d->earlier.size() - 1 - folder;
+    const DialogPlace place = d->earlier.value(target);
     d->earlier.resize(qMax(0, target));
-    show(place);
+    if (place.isValid())
+        show(place);
 }
 
 QString FilesPane::goUp()
@@ -344,11 +359,12 @@ QString FilesPane::goUp()
     // Skips folders that no longer exist.
     QStringList folders;
     DialogPlace place = d->place.parent();
-    if (!awaitPlace(place))
-        return {};
     for (; place.kind() == DialogPlace::Folder; place = place.parent())
         folders.append(place.path());
-    const int folder = indexOfExisting(folders);
+    const DialogPlace shown = d->place;
+    const int folder = awaitExisting(folders);
+    if (d->place != shown)
+        return {};
     return browseTo(folder < 0 ? place : DialogPlace(folders[folder]));
 }
 
@@ -475,9 +491,10 @@ void FilesPane::activate(const QModelIndex& index)
         Q_EMIT failed(problem);
 }
 
+// Doesn't ask the drive, which may have stopped answering.
 bool FilesPane::canCreateFolder() const
 {
-    return d->place.kind() == DialogPlace::Folder && QFileInfo(d->place.path()).isWritable();
+    return d->isWritable;
 }
 
 QString FilesPane::createFolder()

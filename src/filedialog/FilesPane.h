@@ -25,9 +25,11 @@ public:
     // doesn't answer, the user can stop waiting, and the place is left unchanged.
     QString browseTo(const DialogPlace& place);
     bool canGoBack() const;
-    // Shows the place that was shown before. Skips folders that no longer exist.
+    // Shows the place that was shown before. Skips folders that no longer exist. If the user stops waiting
+    // for a drive, also skips folders whose drive doesn't answer.
     void goBack();
-    // Shows the parent folder. Returns an empty string, or the reason if the folder can't be shown.
+    // Shows the parent folder, or the next one above it that goBack() wouldn't skip. Returns an empty string,
+    // or the reason if the folder can't be shown.
     QString goUp();
 
     void setFoldersOnly(bool foldersOnly);
@@ -86,8 +88,8 @@ protected:
 private:
     void useNewModel();
     void followModel();
-    // Waits until the place's drive answers. Returns false if the user stops waiting.
-    bool awaitPlace(const DialogPlace& place);
+    // Returns the index of the first folder that exists, or -1.
+    int awaitExisting(const QStringList& folders);
     void show(const DialogPlace& place);
     void activate(const QModelIndex& index);
     void openMenu(const QPoint& position);

@@ -1,4 +1,5 @@
 #include "FileDialogTest.h"
+#include "SilentServer.h"
 #include "support/Files.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/editors/NuvoLineEditor.h"
@@ -6,48 +7,9 @@
 #include <QLineEdit>
 #include <QStandardPaths>
 
-#include <fcntl.h>
-#include <sched.h>
-#include <sys/mount.h>
-#include <unistd.h>
-
 // Everyday tasks, once with the keyboard alone and once with the mouse, except for typing names.
 
 namespace {
-
-// A network folder that never answers, mounted for this process only. Needs root's rights.
-class SilentServer
-{
-public:
-    SilentServer()
-        : m_device(::open("/dev/fuse", O_RDWR | O_CLOEXEC))
-    {
-        const QByteArray options = "rootmode=40000,user_id=0,group_id=0,fd=" + QByteArray::number(m_device);
-        isMounted = m_device >= 0 && ::unshare(CLONE_NEWNS) == 0 &&
-                    ::mount(nullptr, "/", nullptr, MS_REC | MS_PRIVATE, nullptr) == 0 &&
-                    ::mount("server:/files", folder().constData(), "fuse.sshfs", MS_NOSUID | MS_NODEV,
-                            options.constData()) == 0;
-    }
-    ~SilentServer() { wake(); }
-    Q_DISABLE_COPY(SilentServer)
-
-    QByteArray folder() const { return QFile::encodeName(m_folder.path()); }
-    // Lets the folder answer, like a disk that was asleep.
-    void wake()
-    {
-        if (isMounted)
-            ::umount2(folder().constData(), MNT_DETACH);
-        if (m_device >= 0)
-            ::close(std::exchange(m_device, -1));
-        isMounted = false;
-    }
-
-    bool isMounted = false;
-
-private:
-    const QTemporaryDir m_folder;
-    int m_device;
-};
 
 class TasksTest : public FileDialogTest
 {
@@ -538,6 +500,38 @@ TEST_F(TasksTest, keepWorkingWhileAServerDoesntAnswer)
     input["InitialDir"] = server.folder();
     open([&] {
         EXPECT_NE(dialog()->currentPlace().path(), server.folder());
+        dialog()->cancel();
+    });
+}
+
+TEST_F(TasksTest, leaveAServerThatHasStoppedAnswering)
+{
+    SilentServer server;
+    if (!server.isMounted)
+        GTEST_SKIP() << "only root can mount a server that never answers";
+    server.wake();
+    const QString shared = server.folder();
+    support::writeFile(shared + "/Old/Will.txt", "");
+    // The files must be visible before the server stops answering: Qt reads them again when they arrive.
+    const auto visit = [&](const QString& place, const QString& file) {
+        EXPECT_TRUE(dialog()->browseTo(DialogPlace(place)));
+        placeOf(file);
+    };
+    const auto clickAndStopWaiting = [&](int id) {
+        server.sleep();
+        then([&] { press(Qt::Key_Escape); });
+        click(part(id));
+        return dialog()->currentPlace().path().toStdString();
+    };
+    open([&] {
+        visit(shared, "Old");
+        visit(shared + "/Old", "Will.txt");
+        visit(path("Plans"), "Sketch.txt");
+        EXPECT_EQ(clickAndStopWaiting(ControlId::Back), folder.path().toStdString());
+        EXPECT_FALSE(part(ControlId::Back)->isEnabled());
+        server.wake();
+        visit(shared + "/Old", "Will.txt");
+        EXPECT_EQ(clickAndStopWaiting(ControlId::Up), QFileInfo(shared).path().toStdString());
         dialog()->cancel();
     });
 }
