@@ -69,6 +69,11 @@ FolderState folderState(const QString& folder)
     return answerOf(question, Clock::now() + Patience, FolderState::Silent);
 }
 
+bool isUsable(FolderState state)
+{
+    return state == FolderState::Open || state == FolderState::Silent;
+}
+
 bool answersInTime(const QString& path)
 {
     std::future<bool> question = askForDrive(path);

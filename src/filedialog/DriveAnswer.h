@@ -14,6 +14,8 @@ enum class FolderState { Open, Missing, Forbidden, Silent };
 // Returns whether the user can open the folder, or why not. Returns Missing for an empty path. Waits 3
 // seconds at most, because a network drive may never answer.
 FolderState folderState(const QString& folder);
+// Returns whether the dialog can start in a folder of that state. A silent drive can be a sleeping disk.
+bool isUsable(FolderState state);
 // Returns whether the path's drive answers within 3 seconds. The path needn't exist.
 CORVANE_TEST_EXPORT bool answersInTime(const QString& path);
 // Returns whether the folder exists and the user can open it. Returns false for an empty path.

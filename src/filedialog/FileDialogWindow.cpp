@@ -2,7 +2,6 @@
 
 #include "core/Capabilities.h"
 #include "filedialog/DialogCloud.h"
-#include "filedialog/DriveAnswer.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/ViewModes.h"
@@ -14,7 +13,6 @@
 #include "filedialog/controls/KFileExtendCombo.h"
 #include "filedialog/controls/KFileNameCombo.h"
 #include "filedialog/controls/KFolderSelCombo.h"
-#include "filedialog/controls/KImagePlayDlg.h"
 #include "filedialog/controls/KNameSpaceList.h"
 #include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/controls/KTooltipCtrl.h"
@@ -193,10 +191,12 @@ void FileDialogWindow::startContents()
     connect(d->files, &FilesPane::modelChanged, this, completeNames);
     updateNavigation();
     d->dialog.offerAllFilters(d->dialog.requestedFilterIndex() - 1);
-    if (d->dialog.isInitialPlaceSilent())
-        awaitInitialPlace();
-    else
+    if (d->dialog.isInitialPlaceSilent()) {
+        awaitPlace(d->dialog.initialPlace());
+        d->dialog.onFolderChange();
+    } else {
         browseTo(d->dialog.initialPlace());
+    }
     d->name->setText(d->dialog.initialName());
     if (d->name->isHidden() || d->page != DialogPage::Files) {
         d->panes[d->page]->setFocus();
@@ -206,27 +206,10 @@ void FileDialogWindow::startContents()
     }
 }
 
-// Shows the first folder when its drive answers. Until then, the user can go elsewhere.
-void FileDialogWindow::awaitInitialPlace()
-{
-    const DialogPlace place = d->dialog.initialPlace();
-    d->driveWait = new KImagePlayDlg(d->files);
-    d->driveWait->start(KFileDialogEx::tr("Waiting for this drive..."));
-    connect(d->driveWait, &KImagePlayDlg::canceled, this,
-            [this] { browseTo(DialogPlace(d->dialog.usualFolder())); });
-    whenDriveAnswers(place.path(), d->driveWait, [this, place] {
-        if (d->driveWait && !browseTo(place))
-            browseTo(DialogPlace(d->dialog.usualFolder()));
-    });
-    updateControls();
-    d->dialog.onFolderChange();
-    updateLocation();
-}
-
 // Names the folder in which documents are saved, also if the user has chosen one that can't be opened.
 void FileDialogWindow::updateLocation()
 {
-    d->location->setPlace(d->driveWait ? d->dialog.initialPlace() : currentPlace());
+    d->location->setPlace(d->driveWait ? d->awaitedPlace : currentPlace());
 }
 
 // Opens the window where the last dialog was. The owner isn't the parent because it may be deleted first.
@@ -440,10 +423,7 @@ void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
 void FileDialogWindow::onPlaceChanged()
 {
     d->latestFolder.clear();
-    if (KImagePlayDlg* const wait = std::exchange(d->driveWait, nullptr)) {
-        wait->stop();
-        wait->deleteLater();
-    }
+    stopAwaitingPlace();
     // The selected file isn't in the new folder.
     if (d->dialog.isOpenDialog() && !d->name->names().isEmpty())
         d->name->clear();

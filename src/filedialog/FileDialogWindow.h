@@ -34,6 +34,8 @@ public:
 
     DialogPlace currentPlace() const override;
     bool browseTo(const DialogPlace& place) override;
+    void awaitPlace(const DialogPlace& place) override;
+    DialogPlace awaitedPlace() const override;
     bool awaitDrive(const QString& path) override;
     QStringList selectedPaths() const override;
     QStringList namedPaths() const override;
@@ -93,7 +95,7 @@ private:
     void orderFocus();
     void addShortcuts();
     void startContents();
-    void awaitInitialPlace();
+    void stopAwaitingPlace();
     void useCallersColors();
     void handOnChoice(DialogPage page);
     void updateControls();

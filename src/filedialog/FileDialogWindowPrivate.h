@@ -47,7 +47,8 @@ struct FileDialogWindow::Private
     KDrawButton* viewMode = nullptr;
     QStackedWidget* pages = nullptr;
     FilesPane* files = nullptr;
-    KImagePlayDlg* driveWait = nullptr; // covers the files until the first folder's drive answers
+    KImagePlayDlg* driveWait = nullptr; // covers the files until the awaited place's drive answers
+    DialogPlace awaitedPlace;
     QMap<DialogPage, QWidget*> panes;
     DialogPage page = DialogPage::Files;
     QWidget* tools = nullptr; // the row above the files

@@ -51,9 +51,11 @@ void KFileDialogEx::acceptChoice()
     case DialogPage::Notice:
         break;
     }
-    if (m_isInitialPlaceSilent && !m_face->currentPlace().isValid() && !m_face->browseTo(m_initialPlace))
-        return;
-    if (!m_face->awaitDrive(pathOfName(m_face->fileNameText().trimmed(), currentFolderPath())))
+    const QString name = m_face->fileNameText().trimmed();
+    const DialogPlace awaited = m_face->awaitedPlace();
+    const bool isAwaited = awaited.isValid() && QDir::isRelativePath(pathOfName(name, {}));
+    if ((isAwaited && !m_face->browseTo(awaited)) ||
+        !m_face->awaitDrive(pathOfName(name, currentFolderPath())))
         return;
     const bool isOfFolders = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
     if ((!isOfFolders && enterSelectedFolder()) || onOkCommand())

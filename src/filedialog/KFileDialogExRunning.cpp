@@ -105,9 +105,7 @@ QString KFileDialogEx::usualFolder() const
 
 void KFileDialogEx::chooseInitialPlace()
 {
-    // The window waits for a silent drive, which can be a sleeping disk.
     FolderState state = FolderState::Missing;
-    const auto isUsable = [&state] { return state == FolderState::Open || state == FolderState::Silent; };
     m_isInitialPlaceSilent = false;
     m_initialName = m_request.fileName;
     QString folder = m_request.initialDir;
@@ -116,7 +114,7 @@ void KFileDialogEx::chooseInitialPlace()
         const QFileInfo file(m_initialName);
         m_initialName = file.fileName();
         state = folderState(file.path());
-        if (isUsable())
+        if (isUsable(state))
             folder = file.path();
     }
     if (folder == KslInputBox::localComputerRootDirIdentifier()) {
@@ -125,9 +123,9 @@ void KFileDialogEx::chooseInitialPlace()
     }
     if (folder.isEmpty())
         folder = DialogRecords::lastFolder();
-    if (!isUsable())
+    if (!isUsable(state))
         state = folderState(folder);
-    if (!isUsable())
+    if (!isUsable(state))
         folder = usualFolder();
     m_initialPlace = DialogPlace(folder);
     // A folder in another account's cloud drive can't be opened.

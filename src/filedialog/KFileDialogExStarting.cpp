@@ -122,10 +122,15 @@ bool KFileDialogEx::openFusionSaveLocation()
         openPersonalCloudOrSync();
         return true;
     }
-    if (!canLookInto(folder))
+    const FolderState state = folderState(folder);
+    if (!isUsable(state))
         return false;
     if (isForeignDrive(folder, "vekDriveSaveLocationLogic")) {
         openPersonalCloudOrSync();
+        return true;
+    }
+    if (state == FolderState::Silent) {
+        m_face->awaitPlace(DialogPlace(folder));
         return true;
     }
     return m_face->browseTo(DialogPlace(folder));
@@ -158,7 +163,7 @@ bool KFileDialogEx::offersOriginalPath() const
         return false;
     const QString last = DialogRecords::lastSaveFolder();
     return last.isEmpty() ? DialogCloud::isSignedIn()
-                          : canLookInto(last) && DialogPlace(last) != DialogPlace(original);
+                          : isUsable(folderState(last)) && DialogPlace(last) != DialogPlace(original);
 }
 
 QString KFileDialogEx::pathButtonText() const

@@ -1,5 +1,7 @@
 #include "FileDialogTest.h"
+#include "SilentServer.h"
 
+#include "filedialog/controls/KImagePlayDlg.h"
 #include "platform/krt/settings.h"
 #include "support/ProductFile.h"
 #include "ui/controls/NuvoCheckBox.h"
@@ -169,6 +171,29 @@ TEST_F(ShellDialogTest, OffersTheCallersFolderWhenItStartsElsewhere)
                   press(Qt::Key_Return);
               }),
               "New.docx");
+}
+
+TEST_F(ShellDialogTest, WaitsForTheSleepingDiskOfTheLastDocument)
+{
+    SilentServer disk;
+    if (!disk.isMounted)
+        GTEST_SKIP() << "only root can mount a server that never answers";
+    const QString last = disk.folder();
+    krt::KCommonSettings().setValue("FileDialog/FusionLastSaveFolder", last);
+    isInShell = true;
+    input["InitialName"] = "New";
+    EXPECT_EQ(save([&] {
+                  click(dialog()->findChild<KImagePlayDlg*>()->findChild<QAbstractButton*>());
+                  press(Qt::Key_Return);
+              }),
+              "New.docx");
+    krt::KCommonSettings().setValue("FileDialog/FusionLastSaveFolder", last);
+    EXPECT_EQ(save([&] {
+                  disk.wake();
+                  EXPECT_TRUE(waitFor([&] { return dialog()->currentPlace() == DialogPlace(last); }));
+                  press(Qt::Key_Return);
+              }),
+              (last + "/New.docx").toStdString());
 }
 
 TEST_F(KslInputBoxTest, SaysWhyAChoiceIsRefused)
