@@ -66,6 +66,10 @@ void prepareEngine()
     QOpenGLContext context;
     if (!context.create())
         qputenv("QT_QUICK_BACKEND", "software");
+    // The engine stores every protocol that a page registers, however long it is, although no program uses
+    // them. The last switch applies, so a developer can still set others.
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS",
+            "--disable-blink-features=NavigatorContentUtils " + qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"));
     // Without this switch, pages are empty for screen readers.
     if (QAccessible::isActive()) {
         qputenv("QTWEBENGINE_CHROMIUM_FLAGS",
