@@ -231,7 +231,8 @@ TEST_F(BrowserUserTest, APageDoesntFillTheScreenWithWindows)
                    wanted;
         });
     };
-    client->browser->GetMainFrame()->ExecuteJavaScript("for (let i = 0; i < 50; ++i) open('')", {}, 0);
+    EXPECT_EQ(evaluate(*client, "Array(50).fill().filter(() => open('')).length"), "10")
+        << "the engine can end the program when it deletes refused windows";
     EXPECT_TRUE(hasWindows(11));
     support::press(client->browser->GetHost()->GetWidget()->focusProxy(), Qt::Key_A);
     client->browser->GetMainFrame()->ExecuteJavaScript("open('')", {}, 0);
@@ -293,6 +294,16 @@ TEST_F(MediaTest, CameraAndMicrophoneNeedTheClientsLeave)
     EXPECT_EQ(ask("{audio: true}", 0), "1 NotAllowedError");
     EXPECT_EQ(ask("{audio: true, video: true}", 1), "3 NotAllowedError");
     EXPECT_EQ(ask("{video: true}", 2), "2 1");
+
+    for (int count = 0; count < 10; ++count)
+        EXPECT_EQ(ask("{audio: true}", 0), "1 NotAllowedError");
+    client->asked.clear();
+    client->console.clear();
+    client->browser->GetMainFrame()->ExecuteJavaScript("ask({audio: true})", {}, 0);
+    EXPECT_TRUE(waitFor([&] { return client->console == QStringList("NotAllowedError"); }));
+    EXPECT_EQ(client->asked, QStringList()) << "the page has been refused often enough";
+    support::press(input, Qt::Key_A);
+    EXPECT_EQ(ask("{audio: true}", 1), "1 1");
 }
 
 TEST_F(BrowserUserTest, ScreenReadersReadPages)

@@ -422,12 +422,15 @@ void Browser::askForRight(const QUrl& origin, int feature)
     // The engine can't grant a part of a permission.
     const auto answer = [=](quint32 allowed) {
         const bool isAllowed = rights && (allowed & rights) == rights;
-        if (asking)
-            asking->setFeaturePermission(origin, wanted,
-                                         isAllowed ? QWebEnginePage::PermissionGrantedByUser
-                                                   : QWebEnginePage::PermissionDeniedByUser);
+        if (!asking)
+            return;
+        if (isAllowed)
+            asking->noteGrantedRight();
+        asking->setFeaturePermission(origin, wanted,
+                                     isAllowed ? QWebEnginePage::PermissionGrantedByUser
+                                               : QWebEnginePage::PermissionDeniedByUser);
     };
-    if (!rights ||
+    if (!rights || !asking || !asking->mayAskForRight() ||
         !m_client->OnRequestMediaAccessPermission(this, &m_frame, origin.toString(), rights, answer))
         answer(0);
 }

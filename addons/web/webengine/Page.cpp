@@ -28,8 +28,11 @@ QHash<int, Page*>& livingPages()
     return pages;
 }
 
-// The number of windows without a user action that makes a page a nuisance.
+// The numbers of windows and refusals without a user action that make a page a nuisance.
 constexpr int ManyWindows = 10;
+constexpr int ManyRefusals = 10;
+
+constexpr auto OpensWindows = QWebEngineSettings::JavascriptCanOpenWindows;
 
 // Returns the zoom factor at which pages are as large as the program's widgets. The engine doesn't use the
 // screen's resolution.
@@ -182,7 +185,26 @@ void Page::noteUser()
 {
     m_dialogs->count = 0;
     m_dialogs->windowCount = 0;
+    m_dialogs->refusalCount = 0;
     m_dialogs->sinceUser.start();
+    allowWindows(true);
+}
+
+void Page::allowWindows(bool on)
+{
+    // Each call sends all settings to the page's process.
+    if (settings()->testAttribute(OpensWindows) != on)
+        settings()->setAttribute(OpensWindows, on);
+}
+
+bool Page::mayAskForRight()
+{
+    return m_dialogs->refusalCount++ < ManyRefusals || d->owner->isAllTrusted();
+}
+
+void Page::noteGrantedRight()
+{
+    m_dialogs->refusalCount = 0;
 }
 
 void Page::leave()
@@ -196,8 +218,14 @@ void Page::leave()
 
 QWebEnginePage* Page::createWindow(WebWindowType type)
 {
-    const bool isNuisance = ++m_dialogs->windowCount > ManyWindows && !d->owner->isAllTrusted();
-    if (isNuisance || !d->owner->allowsWindows())
+    const bool isLast = ++m_dialogs->windowCount >= ManyWindows && !d->owner->isAllTrusted();
+    const bool isRefused = (isLast && m_dialogs->windowCount > ManyWindows) || !d->owner->allowsWindows();
+    // The engine first creates a window, then asks, and deletes the window if it is refused. Now and then,
+    // this corrupts the program's memory, because another of its threads has just begun to draw the window.
+    // So the engine itself must refuse further windows that the user hasn't requested.
+    if (isLast || isRefused)
+        allowWindows(false);
+    if (isRefused)
         return nullptr;
     auto page = new Page(d->profile, nullptr);
     page->d->isUnclaimed = true;

@@ -65,6 +65,11 @@ public:
     void leave();
     // Call when the user has clicked or typed in the page.
     void noteUser();
+    // Returns whether the user may be asked for a right of the page, such as the camera, and counts the
+    // question. After many refusals, the page must wait until the user clicks or types in it.
+    bool mayAskForRight();
+    // Call when the page gets a right.
+    void noteGrantedRight();
 
 Q_SIGNALS:
     // Emitted when the main frame has been loaded, with the server's status.
@@ -102,6 +107,7 @@ private:
     bool askForText(const QUrl& origin, const QString& message, const QString& defaultText, QString* text);
     QString whoAsks(const QUrl& origin) const;
     void offerSilence(const QUrl& origin);
+    void allowWindows(bool on);
     QList<QUrl> askers(bool isMainFrame) const;
     bool mayFrame(const QUrl& url) const;
     void limitReading(const PageOwner::Navigation& next);
@@ -115,8 +121,9 @@ private:
     // continue in its place.
     struct Dialogs
     {
-        int count = 0;       // messages since the user last used one of the pages
-        int windowCount = 0; // windows since the user last used one of the pages
+        int count = 0;        // messages since the user last used one of the pages
+        int windowCount = 0;  // windows since the user last used one of the pages
+        int refusalCount = 0; // requests for rights since the user's last action or the last granted one
         bool isSilent = false;
         QElapsedTimer sinceUser;
     };

@@ -135,8 +135,10 @@ void Page::goTo(const PageOwner::Navigation& next, bool isServersRedirect)
     const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
     const bool isOthersWish = d->isUnclaimed || std::exchange(d->isOthersWish, false);
     if ((!next.isPagesWish && !isOthersWish) ||
-        (next.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
+        (next.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime))) {
         m_dialogs = std::make_shared<Dialogs>();
+        allowWindows(true);
+    }
     if (isServersRedirect) {
         d->targetAskers << oldTarget;
     } else {
