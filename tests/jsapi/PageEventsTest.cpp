@@ -1,5 +1,6 @@
 #include "PageTest.h"
 
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
 #include "web/jsapi/KxJSApiGlobalEventHandler.h"
 #include "web/jsapi/KxJSApiWebNotifyHandler.h"
@@ -91,6 +92,23 @@ TEST_F(PageEventsTest, GlobalEventsReachAllOfTheSuitesPagesAfterTheCall)
     own.object->globalEventHandler()->notifyAll("news", "late");
     QCoreApplication::sendPostedEvents();
     EXPECT_TRUE(own.calls.isEmpty());
+}
+
+TEST_F(PageEventsTest, PagesOfOtherSitesMaySendLongEventsToFewListeners)
+{
+    const QString data(corvane::limits::LongestMessage / 10, 'x');
+    for (int count = 1; count <= 20; ++count)
+        foreign.object->eventHandler()->addEventListener(count == 1 ? "few" : "many", "hear", false);
+    const auto send = [&](const char* event) {
+        return foreign.ask("common.event.broadcastEvent",
+                           {{"eventName", event}, {"data", data}})["callstatus"];
+    };
+    send("few");
+    EXPECT_EQ(foreign.texts("hear"), QStringList(data));
+    EXPECT_EQ(send("many"), "error");
+    EXPECT_EQ(foreign.texts("hear"), QStringList());
+    EXPECT_EQ(foreign.ask("common.event.broadcastEvent", {{"data", data.repeated(11)}})["errormsg"],
+              "input json too long");
 }
 
 TEST_F(PageEventsTest, APageTellsTheWindowAroundItOfItsModalLayer)

@@ -61,8 +61,8 @@
         }
         const all = questions;
         questions = [];
-        if (all.length > 0)
-            call('queries', [documentId, all]);
+        if (all.length > 0 && call('queries', [documentId, all]) === 'refused')
+            takeAnswers(documentId, all.map(([id]) => [id, -1, 'The queries are too long']));
     };
     window.cefQuery = ({request, persistent = false, onSuccess, onFailure}) => {
         const id = ++lastQuery;
@@ -77,7 +77,7 @@
         if (waiting.delete(id) && isSent)
             call('cancel', id);
     };
-    Object.defineProperty(window, '$ANSWERS$', {value: (page, answers) => {
+    const takeAnswers = (page, answers) => {
         if (page !== documentId)
             return;
         for (const [id, code, text] of answers) {
@@ -96,7 +96,8 @@
                 setTimeout(() => { throw error });
             }
         }
-    }});
+    };
+    Object.defineProperty(window, '$ANSWERS$', {value: takeAnswers});
 
     if (!$HAS_OBJECTS$) {
         whenOpen(() => {

@@ -4,6 +4,7 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageConditions.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/jsapi/PageListeners.h"
 
@@ -72,7 +73,14 @@ void KxJSApiEventHandler::removeEventListenerByCallbackName(KxWebViewJSContext& 
 void KxJSApiEventHandler::broadcastEvent(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    broadcastEventToCurrentWebview(parameters["eventName"].toString(), parameters["data"].toString());
+    const QString event = parameters["eventName"].toString();
+    const QString data = parameters["data"].toString();
+    // Each listener gets a copy.
+    const bool isTooLong = qint64(data.size()) * d->listeners.count(event) > corvane::limits::LongestMessage;
+    if (isTooLong && !jsObject()->callingStranger().isEmpty())
+        context.m_result["callstatus"] = "error";
+    else
+        broadcastEventToCurrentWebview(event, data);
 }
 
 void corvane::tellPage(const KxWebViewJSApiHandler& handler, const QString& event, const QString& text)

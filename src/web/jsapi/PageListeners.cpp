@@ -41,10 +41,10 @@ void PageListeners::clear()
     m_listeners.clear();
 }
 
-bool PageListeners::contains(const QString& event)
+int PageListeners::count(const QString& event)
 {
     forgetOtherSites();
-    return m_listeners.contains(event);
+    return m_listeners.count(event);
 }
 
 QStringList PageListeners::events() const

@@ -20,6 +20,7 @@
 
 #include <QElapsedTimer>
 #include <QPointer>
+#include <QRegularExpression>
 #include <QUrl>
 
 #include <json/json.h>
@@ -46,6 +47,15 @@ void warn(const char* problem, const QString& method = QString())
 KxWebViewSecurityLevel levelOf(const QUrl& page)
 {
     return corvane::isTrustedPage(page) ? KxWebViewSecurity_Own : KxWebViewSecurity_Foreign;
+}
+
+// Returns the callback that the request names, without reading the whole request.
+QString findCallback(const QString& request)
+{
+    constexpr int LongestMember = 250;
+    static const QRegularExpression member(R"(^"callback"\s*:\s*"([\w.$]*))");
+    const int place = request.indexOf("\"callback\"");
+    return place < 0 ? QString() : member.match(request.mid(place, LongestMember)).captured(1);
 }
 
 // Writes the duration of a call into the log.
@@ -152,15 +162,16 @@ void KxWebViewAsynJSObject::jsAsynCall(const QString& request)
 
 void KxWebViewAsynJSObject::queueRequest(const QString& request, bool isResultBase64)
 {
-    const auto answer = [=, page = loadedPage()] {
-        handleFor(page, [=] { queueJSAsynCall(request, isResultBase64); });
-    };
+    const QUrl page = loadedPage();
+    const auto answer = [=] { handleFor(page, [=] { queueJSAsynCall(request, isResultBase64); }); };
     const auto answerInTurn = [=, isOwn = getSecurityLevel() <= KxWebViewSecurity_Own] {
         corvane::PageTurns* const turns = corvane::PageTurns::instance();
         if (isOwn || !turns)
             answer();
-        else
-            turns->run(this, request.size(), answer);
+        else if (!turns->run(this, request.size(), answer) &&
+                 request.size() >
+                     corvane::limits::LongestCall) // answering a short call costs as much as the call
+            handleFor(page, [=] { refuseUnread(request, isResultBase64); });
     };
     QMetaObject::invokeMethod(this, answerInTurn, Qt::QueuedConnection);
 }
@@ -184,15 +195,28 @@ void KxWebViewAsynJSObject::repeatCall(const KxWebViewJSContext& context)
     handleFor(call.page(), [&] { handleMethod(method, call, true); });
 }
 
+// Answers a request with an error that would take too long to read.
+void KxWebViewAsynJSObject::refuseUnread(const QString& request, bool isResultBase64)
+{
+    warn("input json too long");
+    KxWebViewJSContext context;
+    context.setIsResultBase64(isResultBase64);
+    context.setPage(callingPage());
+    context.parse(QString(), findCallback(request), {});
+    answerError(context, "input json too long");
+}
+
 void KxWebViewAsynJSObject::queueJSAsynCall(const QString& request, bool isResultBase64)
 {
+    if (getSecurityLevel() > KxWebViewSecurity_Own && !corvane::limits::isQuickToRead(request.toUtf8())) {
+        refuseUnread(request, isResultBase64);
+        return;
+    }
     KxWebViewJSContext context;
     context.m_result["callstatus"] = "ok";
     context.setIsResultBase64(isResultBase64);
     context.setPage(callingPage());
-    const bool isReadable =
-        getSecurityLevel() <= KxWebViewSecurity_Own || corvane::limits::isQuickToRead(request.toUtf8());
-    if (!isReadable || !context.parse(request)) {
+    if (!context.parse(request)) {
         warn("input json invalid");
         answerError(context, "input json invalid");
         return;

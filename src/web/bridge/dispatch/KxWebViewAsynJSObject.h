@@ -115,6 +115,7 @@ private:
     QUrl loadedPage() const;
     void queueRequest(const QString& request, bool isResultBase64);
     void handleFor(const QUrl& page, const std::function<void()>& handle);
+    void refuseUnread(const QString& request, bool isResultBase64);
     void answerError(KxWebViewJSContext& context, const char* message);
     bool isOwnCall(const KxWebViewJSContext& context) const;
     bool mayCall(const QString& function, KxWebViewJSContext& context);

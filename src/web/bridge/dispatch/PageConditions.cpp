@@ -267,6 +267,7 @@ constexpr PageRule Rules[] = {
 constexpr const char* FunctionsWithData[] = {
     "boardcastCustomMessage",
     "common.crypto.getC64CodecEncodeData",
+    "common.event.broadcastEvent",
     "common.network.httpRequest",
     "common.util.writeLog",
     "common.webview.setClipboardData",

@@ -19,16 +19,17 @@ PageTurns::PageTurns(QObject* parent)
     m_pause.callOnTimeout(this, &PageTurns::runNext);
 }
 
-void PageTurns::run(QObject* asker, int size, std::function<void()> call)
+bool PageTurns::run(QObject* asker, int size, std::function<void()> call)
 {
     if (m_waitingSize + size > limits::LongestMessage) {
         KxLoggerLite::writeWarning("kwebview", "a page has made too many calls");
-        return;
+        return false;
     }
     m_waitingSize += size;
     m_waiting.push_back({asker, size, std::move(call)});
     if (!m_pause.isActive())
         runNext();
+    return true;
 }
 
 void PageTurns::runNext()

@@ -24,8 +24,8 @@ public:
     explicit PageTurns(QObject* parent);
 
     // Runs the call immediately or after a pause, unless asker has been deleted by then. size is the length
-    // of the call's request. If too much is waiting already, the call is dropped.
-    void run(QObject* asker, int size, std::function<void()> call);
+    // of the call's request. If too much is waiting already, returns false and drops the call.
+    bool run(QObject* asker, int size, std::function<void()> call);
     // Returns whether calls are waiting.
     bool isPausing() const { return !m_waiting.empty(); }
 
