@@ -265,6 +265,18 @@ TEST(HostLife, ExitsWithItsCodeRightAfterItsStart)
     }
 }
 
+// As programs do that fork and then can't start the other program.
+TEST(HostLife, ForkedChildrenDoNotAwaitItsThreads)
+{
+    const pid_t program = support::inProcess([] {
+        const Host host;
+        corvane::KThreadPool::globalInstance()->run([] {}).wait();
+        return support::wait(support::inProcess([] { std::exit(7); }));
+    });
+    EXPECT_EQ(support::wait(program), 7);
+    EXPECT_THAT(support::loggedLines(), testing::Not(testing::Contains(testing::HasSubstr("takes long"))));
+}
+
 TEST(HostLife, CanHaveAStaticApplicationObject)
 {
     const pid_t child = support::inProcess([] {

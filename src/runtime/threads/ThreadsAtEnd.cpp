@@ -28,6 +28,7 @@ constexpr int LongestWait = 30000;
 std::atomic<ProgramStage> stage{ProgramStage::Running};
 std::atomic<bool> hasGivenUp{false}; // since the program has begun to end
 std::atomic<bool> hasLeftThreads{false};
+std::atomic<pid_t> process{0}; // the process that has the threads
 
 bool isGuiThread()
 {
@@ -40,6 +41,12 @@ bool isEnding()
     if (stage == ProgramStage::HasQuit)
         return isGuiThread() && QThread::currentThread()->loopLevel() == 0;
     return stage != ProgramStage::Running;
+}
+
+// Returns whether this process is a copy of the one with the threads, and has none of them.
+bool isForkedChild()
+{
+    return process != 0 && process != ::getpid();
 }
 
 // A thread that was left running may be writing to the stream, which it then has locked.
@@ -55,7 +62,8 @@ void endWithoutThreads(int status, void*)
 {
     if (!hasLeftThreads)
         return;
-    krt::clear(); // calls the functions that were registered for the exit
+    if (!isForkedChild())
+        krt::clear(); // calls the functions that were registered for the exit
     flushFreeStream(stdout);
     flushFreeStream(stderr);
     ::_exit(status);
@@ -98,6 +106,8 @@ bool await(const std::function<bool(int)>& haveFinished, int patience, const cha
 
 void endThreads(ProgramStage during)
 {
+    if (isForkedChild())
+        return leaveThreads();
     setProgramStage(during);
     // Ended first, because functions may wait for responses.
     if (platform::network::createExchange.isLoaded() || platform::network::createTransfer.isLoaded())
@@ -136,6 +146,7 @@ void awaitThreadsAtEnd(std::function<bool(int)> haveFinished, int patience, cons
 
 void endThreadsAtExit()
 {
+    process = ::getpid();
     static const bool isRegistered = std::atexit([] { endThreads(ProgramStage::Exiting); }) == 0;
     Q_UNUSED(isRegistered)
     // Functions use static objects that were created later than any registration. C++ destroys the objects of
