@@ -190,6 +190,10 @@ TEST_F(CommonPageObjectTest, AnotherSitesPageHasNoneOfWhatIsKeptForThePage)
     EXPECT_EQ(result(shown, "checkNetworkUrl", request), true);
     EXPECT_EQ(result(shown, "getWebViewProperty", {{"key", "order"}}), QJsonValue());
     EXPECT_EQ(result(shown, "localStorageGet", {{"key", "k"}}).toObject()["value"].toString(), "");
+    shown.object->setMainPage(shown.view.getMainFrameLoadedUrl());
+    shown.object->setRedirectedPage(QUrl("qrc:/account.html"));
+    EXPECT_EQ(result(shown, "getWebViewProperty", {{"key", "order"}}), QJsonValue())
+        << "a site would get the data of the suite's page to which it redirects";
 }
 
 TEST_F(CommonPageObjectTest, APageHearsWhenAServerIsSilentOrGone)

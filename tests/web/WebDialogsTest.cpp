@@ -155,7 +155,8 @@ TEST_F(WebDialogsTest, APageHasItsDataBehindARedirectAndOnTheSuitesOtherPages)
                             "function got(text) { document.title = 'data: ' + JSON.parse(text).result }"
                             "whenReady(() => call('getWebViewProperty', {key: 'transferData'}))</script>";
     const QString target = page("/data", html);
-    const QString stranger = QString(target).replace("localhost", "127.0.0.1");
+    const QString asked = QString(target).replace("localhost", "127.0.0.1");
+    const QString stranger = QString(target).replace("localhost", "other.localhost");
     local.on("GET", "/moved", "", [=](const servers::Request&) {
         return servers::Answer{302, "", "text/plain", {{"Location", target.toLatin1()}}};
     });
@@ -167,16 +168,20 @@ TEST_F(WebDialogsTest, APageHasItsDataBehindARedirectAndOnTheSuitesOtherPages)
     const struct
     {
         QString first;
-        QString second;
-        const char* dataOfSecond;
-    } cases[] = {{moved, stranger, "data: null"},
-                 {folder + "/index.html", folder + "/step2.html", "data: 7"}};
-    for (const auto& [first, second, dataOfSecond] : cases) {
+        QList<std::pair<QString, const char*>> next;
+    } cases[] = {
+        // The last one is as after a sign-in on another server.
+        {moved, {{stranger, "data: null"}, {asked, "data: 7"}}},
+        {folder + "/index.html", {{folder + "/step2.html", "data: 7"}}},
+    };
+    for (const auto& [first, next] : cases) {
         const QPointer<Dialog> dialog = show(first);
         dialog->getWebview()->setProperty("transferData", 7);
         ASSERT_TRUE(waitForTitle(*dialog, "data: 7"));
-        dialog->getWebview()->executeJavaScript("document.title = ''; location.href = '" + second + "'");
-        EXPECT_TRUE(waitForTitle(*dialog, dataOfSecond));
+        for (const auto& [url, data] : next) {
+            dialog->getWebview()->executeJavaScript("document.title = ''; location.href = '" + url + "'");
+            EXPECT_TRUE(waitForTitle(*dialog, data));
+        }
         delete dialog;
     }
 }
@@ -274,6 +279,16 @@ TEST_F(WebDialogsTest, TheWholeScreenHasNoRoundCorners)
     EXPECT_FALSE(dialog->mask().isEmpty());
     dialog->showFullScreen();
     EXPECT_TRUE(waitFor([&] { return dialog->mask().isEmpty(); }));
+}
+
+TEST_F(WebDialogsTest, APageWithoutButtonsDoesntCoverItsOutline)
+{
+    KxCommonWebDialog dialog(OpeningPage::create, &window, 300, 200, false, false, 0);
+    dialog.init(page("/page", "<title>page</title>"), "test");
+    dialog.showWindow();
+    const auto* const waiting = dialog.findChild<KWaitingWidget*>();
+    ASSERT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
+    EXPECT_NE(dialog.children().last(), dialog.getWebview()->getWebView());
 }
 
 TEST_F(WebDialogsTest, ClosingTheShadowClosesTheDialog)

@@ -61,11 +61,22 @@ void KxCommonJsApi::jsConnect()
 void KxCommonJsApi::setMainPage(const QUrl& page)
 {
     d->mainPage = page;
+    d->redirectedPage.clear();
+}
+
+void KxCommonJsApi::setRedirectedPage(const QUrl& page)
+{
+    // The suite's own pages can store secrets as properties. Another site mustn't get them if it opens such a
+    // page by a redirect.
+    if (isTrustedPage(page) && !isTrustedPage(d->mainPage))
+        d->mainPage = page;
+    d->redirectedPage = page;
 }
 
 bool KxCommonJsApi::isOfMainSite(const QUrl& page) const
 {
-    return d->mainPage.isEmpty() || mayOpenEachOther(page, d->mainPage);
+    return d->mainPage.isEmpty() || mayOpenEachOther(page, d->mainPage) ||
+           (!d->redirectedPage.isEmpty() && mayOpenEachOther(page, d->redirectedPage));
 }
 
 bool KxCommonJsApi::isMainSite() const

@@ -52,8 +52,11 @@ public:
     // Sets the page that the view is opened for. Pages of other sites that the view shows later don't get its
     // properties. If it isn't set, every page gets them.
     void setMainPage(const QUrl& page);
-    // Returns whether the page is of the main page's site. All of the suite's own pages are treated as one
-    // site.
+    // Sets the page to which the main page's server has redirected the view. Pages of its site get the
+    // properties, too. If only the redirected page is one of the suite's own, it replaces the main page.
+    void setRedirectedPage(const QUrl& page);
+    // Returns whether the page is of the main page's site or of the redirected page's. All of the suite's own
+    // pages are treated as one site.
     bool isOfMainSite(const QUrl& page) const;
 
     // Returns the time in milliseconds for which the window is hidden before it is closed, or -1 if the page
@@ -121,7 +124,7 @@ protected:
     void setResult(KxWebViewJSContext& context, const Json::Value& value);
     QString errorCodeString(int code) const;
 
-    // Returns whether the calling page is of the main page's site.
+    // Returns whether isOfMainSite() is true for the calling page.
     bool isMainSite() const;
 
     // Returns whether the calling page may let another page call this function. A page of another site may

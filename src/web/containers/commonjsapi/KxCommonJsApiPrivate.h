@@ -31,6 +31,7 @@ struct KxCommonJsApi::Private
     QString strangersSite; // the other site whose page was the last to use its storage
     std::unique_ptr<KxLocalStorage> strangersStorage;
     QUrl mainPage;
+    QUrl redirectedPage;                   // empty if the main page's server hasn't redirected the view
     QMap<QString, QVariantMap> properties; // of sites other than the main page's, keyed by site
     int delayCloseTime = -1;
     QString loginConfirmId;

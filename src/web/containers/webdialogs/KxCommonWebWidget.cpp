@@ -217,8 +217,8 @@ void KxCommonWebWidget::loadPage()
     d->webView->loadURL(QUrl(d->mainUrl));
 }
 
-// Takes the site to which the main page's server redirects as the main page's. While a page of another site
-// is shown, its script can look like that server.
+// Treats the site to which the main page's server redirects like the main page's, for example that of a
+// sign-in. While a page of another site is shown, its script can look like that server.
 void KxCommonWebWidget::followRedirect(const QString& url)
 {
     const QUrl shown =
@@ -226,7 +226,7 @@ void KxCommonWebWidget::followRedirect(const QString& url)
     d->isMainLoad = d->wasMainLoad && d->jsObject &&
                     (shown == QUrl(EmptyPage) || isTrustedPage(shown) || d->jsObject->isOfMainSite(shown));
     if (d->isMainLoad)
-        d->jsObject->setMainPage(QUrl(url));
+        d->jsObject->setRedirectedPage(QUrl(url));
 }
 
 // Shows a failure page. If the web page loads later, it replaces that page.
