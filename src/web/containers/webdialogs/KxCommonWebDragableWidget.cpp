@@ -53,10 +53,15 @@ KxCommonWebDragableWidget::KxCommonWebDragableWidget(QWidget* parent, bool resiz
 {
     d->isResizable = resizable;
     d->outline = new PageOutline(this);
-    if (!resizable && !closeButtonVisible && shadowWidth < 1)
-        return;
+    if (resizable || closeButtonVisible || shadowWidth > 0)
+        createBorder(closeButtonVisible, shadowWidth);
+    connect(pages(), &QStackedLayout::currentChanged, d->outline, &QWidget::raise);
+}
+
+void KxCommonWebDragableWidget::createBorder(bool closeButtonVisible, int shadowWidth)
+{
     const int shadow = scaled(qBound(0, shadowWidth, LargestShadow));
-    d->border = new KxCommonWebShadowBorder(this, resizable, shadow);
+    d->border = new KxCommonWebShadowBorder(this, d->isResizable, shadow);
     if (shadow > 0) {
         d->border->setRadius(cornerRadius());
         d->border->setFundamentalStyle(NuvoShadowBorder::PanelShadow);
@@ -67,7 +72,6 @@ KxCommonWebDragableWidget::KxCommonWebDragableWidget(QWidget* parent, bool resiz
     if (closeButtonVisible)
         d->border->ensureCloseButton();
     connect(pages(), &QStackedLayout::currentChanged, d->border, &KxCommonWebShadowBorder::raiseCloseButton);
-    connect(pages(), &QStackedLayout::currentChanged, d->outline, &QWidget::raise);
 }
 
 KxCommonWebDragableWidget::~KxCommonWebDragableWidget() = default;

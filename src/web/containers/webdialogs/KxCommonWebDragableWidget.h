@@ -48,6 +48,7 @@ protected Q_SLOTS:
     void doCloseWindow();
 
 private:
+    void createBorder(bool closeButtonVisible, int shadowWidth);
     virtual void startDragWidget();
     void onDragWidget();
     void onWindowSizeChange(const QSize& size);
