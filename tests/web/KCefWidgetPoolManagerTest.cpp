@@ -3,6 +3,8 @@
 #include "WebViewTest.h"
 #include "web/engine/KCefView.h"
 
+#include <QAccessible>
+
 namespace {
 
 TEST_F(WebViewTest, AViewThatIsGivenBackServesAgain)
@@ -16,6 +18,7 @@ TEST_F(WebViewTest, AViewThatIsGivenBackServesAgain)
     const QVariantMap first = pool->gainWidget({&window, page("/first", "<title>First</title>")});
     ASSERT_TRUE(titled(first, "First"));
     auto* const view = qobject_cast<KCefView*>(first["widget"].value<QWidget*>());
+    const QAccessible::Id id = QAccessible::uniqueId(QAccessible::queryAccessibleInterface(view));
     view->enableAllMediaPermissions(true);
     bool isToldMore = false;
     QObject::connect(view, &KCefView::titleChanged, &window, [&] { isToldMore = true; });
@@ -33,6 +36,8 @@ TEST_F(WebViewTest, AViewThatIsGivenBackServesAgain)
     const QVariantMap third = pool->gainWidget({&window, page("/third", "<title>Third</title>")});
     EXPECT_NE(third, second);
     pool->giveUpWidget(third);
+    delete view;
+    EXPECT_FALSE(QAccessible::accessibleInterface(id)) << "a screen reader would reach the deleted view";
     pool->onAppAboutToQuit();
     EXPECT_FALSE(KCefWidgetPoolManager::getInstance());
 }
