@@ -90,11 +90,11 @@ void markPage(QWebEngineUrlRequestInfo& request, int pageId)
     static QElapsedTimer sinceLast;
     if (!sinceLast.isValid() || sinceLast.hasExpired(Pause))
         unansweredCount = 0;
-    sinceLast.start();
     if (unansweredCount >= MostUnanswered) {
         request.block(true);
         return;
     }
+    sinceLast.start();
     ++unansweredCount;
     request.setHttpHeader(PageHeader, QByteArray::number(pageId));
     request.setHttpHeader(TypeHeader, QByteArray::number(request.resourceType()));
