@@ -306,6 +306,8 @@ TEST_F(KIconEngineTest, RefusesWhatIsNoIconWithOneLogLine)
         {"many", head + (circle + "/>").repeated(10'000) + "</svg>"},
         {"multiplied", head + "<g id='a'>" + (circle + "/>").repeated(200) + "</g><g id='b'>" +
                            uses("a").repeated(99) + "</g>" + uses("b").repeated(99) + "</svg>"},
+        {"lines", head + "<g id='a'>" + QByteArray("\n<!---->").repeated(200) + "</g><g id='b'>" +
+                      uses("a").repeated(99) + "</g>" + uses("b").repeated(99) + "</svg>"},
         {"endless", head + "<g id='a'>" + uses("b") + "</g><g id='b'>" + uses("a") + "</g></svg>"},
         {"dashed", head + circle + "stroke-dasharray='.001'/></svg>"},
     };
@@ -326,6 +328,9 @@ TEST_F(KIconEngineTest, RefusesWhatIsNoIconWithOneLogLine)
     write("harmless.svg", head + "<g id='a'><rect width='16' height='16' fill='red'/></g>" + uses("a") +
                               circle + "stroke-dasharray='1 2' fill='none'/></svg>");
     EXPECT_EQ(color(icon("harmless")), "#ffff0000");
+    write("long.svg", head + "<g>" + QByteArray("\n    <path d='M0 0h16v16H0z' fill='red'/>").repeated(9000) +
+                          "\n</g>\n</svg>");
+    EXPECT_EQ(color(icon("long")), "#ffff0000");
     // An entity could hide the image from the check, and so could an encoding.
     const QByteArray hidden = image(secret.toUtf8()).replace("</svg>", "");
     write("entity.svg", "<!DOCTYPE svg [<!ENTITY e \"" + hidden + "\">]>" + head + "&e;</svg>");

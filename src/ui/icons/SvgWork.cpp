@@ -60,6 +60,16 @@ protected:
     }
 };
 
+// Returns whether the node is the text between two shapes, usually a line break, which Qt doesn't paint.
+// Returns false for text behind other text, such as after a comment, because there can be any number of them.
+bool isBetweenShapes(const pugi::xml_node& node)
+{
+    const pugi::xml_node parent = node.parent();
+    const pugi::xml_node previous = node.previous_sibling();
+    return node.type() == pugi::node_pcdata && (!previous || previous.type() == pugi::node_element) &&
+           (isNamed(parent, "g") || isNamed(parent, "svg") || isNamed(parent, "defs"));
+}
+
 // Returns the work for the element without those inside it.
 int ownWork(const pugi::xml_node& node)
 {
@@ -69,7 +79,8 @@ int ownWork(const pugi::xml_node& node)
     std::size_t length = std::strlen(node.value());
     for (const pugi::xml_attribute& attribute : node.attributes())
         length += std::strlen(attribute.value());
-    return 1 + int(length / (isNamed(node.parent(), "style") ? StyleLength : TextLength));
+    return (isBetweenShapes(node) ? 0 : 1) +
+           int(length / (isNamed(node.parent(), "style") ? StyleLength : TextLength));
 }
 
 // The elements by their IDs. If several have the same ID, the element is null, because Qt can use any of
