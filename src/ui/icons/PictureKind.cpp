@@ -13,7 +13,11 @@ PictureKind pictureKind(const QByteArray& content)
 {
     if (!SvgDrawing::fromText(content).isNull())
         return PictureKind::Svg;
+    return iconBitmap(content).isNull() ? PictureKind::None : PictureKind::Bitmap;
+}
+
+QImage iconBitmap(const QByteArray& content)
+{
     const QImage bitmap = readBitmap(content);
-    const bool isUsable = !bitmap.isNull() && qMax(bitmap.width(), bitmap.height()) <= MaximumSide;
-    return isUsable ? PictureKind::Bitmap : PictureKind::None;
+    return qMax(bitmap.width(), bitmap.height()) <= MaximumSide ? bitmap : QImage();
 }

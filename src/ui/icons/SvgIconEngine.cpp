@@ -40,8 +40,7 @@ QImage bitmapOf(const QString& path)
     QFile file(path);
     if (path.endsWith(".svg", Qt::CaseInsensitive) || !file.open(QFile::ReadOnly))
         return QImage();
-    const QByteArray content = file.readAll();
-    return pictureKind(content) == PictureKind::Bitmap ? QImage::fromData(content) : QImage();
+    return iconBitmap(file.readAll());
 }
 
 } // namespace
