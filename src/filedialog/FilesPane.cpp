@@ -22,6 +22,7 @@
 #include <QDir>
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <QScopedValueRollback>
 #include <QStackedLayout>
 #include <QTimer>
 #include <QTreeView>
@@ -72,9 +73,10 @@ struct FilesPane::Private
     QTimer silence;                // active until no files of any folder have arrived for a while
     bool haveFilesArrived = false; // of the folder that is shown
     bool isFolderWanted = false;   // when the folder that is shown is listed
-    // The path of a file that was just renamed. The model removes and adds it then, which loses the current
-    // index.
+    // The path of a file that was just renamed. The model can remove and add it then, which loses the current
+    // index and the selection.
     QString renamedPath;
+    bool isSelectionRestored = false; // while selectRenamed() runs
     bool isRenamingWanted = false;
     QTimer sorting; // started when the user has typed a name, ends when control returns to the event loop
 };
@@ -177,7 +179,7 @@ FilesPane::FilesPane(QWidget* parent)
                 QOverload<>::of(&QTimer::start));
     }
     connect(d->selection, &QItemSelectionModel::selectionChanged, this, [this] {
-        if (!d->areRowsRemoved())
+        if (!d->areRowsRemoved() && !d->isSelectionRestored)
             Q_EMIT selectionChanged();
     });
     connect(d->volumeList->selectionModel(), &QItemSelectionModel::selectionChanged, this,
@@ -245,10 +247,21 @@ void FilesPane::followModel()
             if (d->isRenamingWanted)
                 renameCurrent();
             else if (!d->renamedPath.isEmpty() && !d->selection->currentIndex().isValid())
-                d->selection->setCurrentIndex(d->files->index(d->renamedPath), QItemSelectionModel::NoUpdate);
+                selectRenamed();
         },
         Qt::QueuedConnection);
     connect(d->files, &FilesModel::iconsArrived, this, [this] { view()->viewport()->update(); });
+}
+
+// Selects the renamed file again, and sorts it in. For the user, it was selected all the time.
+void FilesPane::selectRenamed()
+{
+    const QModelIndex renamed = d->files->index(d->renamedPath);
+    if (!renamed.isValid())
+        return;
+    const QScopedValueRollback<bool> restoring(d->isSelectionRestored, true);
+    d->selection->setCurrentIndex(renamed, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+    d->sorting.start();
 }
 
 FilesPane::~FilesPane()

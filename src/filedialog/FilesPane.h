@@ -88,6 +88,7 @@ protected:
 private:
     void useNewModel();
     void followModel();
+    void selectRenamed();
     // Returns the index of the first folder that exists, or -1.
     int awaitExisting(const QStringList& folders);
     void show(const DialogPlace& place);
