@@ -92,6 +92,18 @@ TEST_F(NuvoContentDlgTest, ShowsTheWholeMainTitle)
     EXPECT_GT((*title)->height(), 2 * (*title)->fontMetrics().height());
 }
 
+TEST_F(NuvoContentDlgTest, AMainTitleThatFitsIntoALineLeavesTheRestToTheText)
+{
+    dialog.setFixedSize(420, 240);
+    dialog.setContent("Text");
+    dialog.setMainTitleText("Save?");
+    dialog.show();
+    const auto* const text = dialog.findChild<QScrollArea*>();
+    const int height = text->height();
+    dialog.setMainTitleText("Do you want to save the changes?");
+    EXPECT_EQ(text->height(), height);
+}
+
 TEST_F(NuvoContentDlgTest, BeginsAtTheFieldThatTheProgramChose)
 {
     auto* editor = new QLineEdit;

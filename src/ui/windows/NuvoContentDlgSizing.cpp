@@ -91,7 +91,8 @@ void NuvoContentDlg::updateContent()
     int width = frameWidth() - margins.left() - margins.right();
     int height = qMax(0, d->contentLabel->heightForWidth(width));
     d->scroller->setFixedWidth(width);
-    const int others = heightOf(d->mainTitle.layout) + heightOf(d->title.layout) + heightOf(d->buttonRow) +
+    const int others = heightOf(d->mainTitle.layout, frameWidth()) +
+                       heightOf(d->title.layout, frameWidth()) + heightOf(d->buttonRow) +
                        heightOf(d->checkBoxRow) + verticalMargins(margins) +
                        (d->customContent.isShown() ? heightOf(d->customContent.widget.data(), width) : 0);
     int room = qMax(0, d->frameSize.height() - others);
