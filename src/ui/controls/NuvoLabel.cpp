@@ -201,7 +201,11 @@ void NuvoLabel::Private::updateFont()
     const char* const ownFont = "_q_styleSheetWidgetFont";
     if (q->property(ownFont).isValid() && q->style()->inherits("QStyleSheetStyle")) {
         q->setProperty(ownFont, font);
+        const QPalette palette = q->palette();
         q->style()->polish(q);
+        // Polishing restores the palette that the label had when it was first shown.
+        if (customPalette)
+            q->QLabel::setPalette(palette);
     }
 }
 
