@@ -290,6 +290,8 @@ TEST_F(NuvoComboBoxTest, ReturnThatAcceptsACompletionGoesNoFurther)
     };
     EXPECT_FALSE(goesFurther());
     EXPECT_TRUE(goesFurther()) << "a dialog's default button is pressed";
+    box.lineEditor()->selectAll();
+    EXPECT_TRUE(goesFurther()) << "as after Tab";
 }
 
 TEST_F(NuvoComboBoxTest, AProgramsOwnFieldGetsTheKeysThatEndTheInput)

@@ -15,6 +15,18 @@
 
 #include <utility>
 
+namespace {
+
+// Returns whether the event is Return while the whole text is selected, as after Tab. Qt takes this for a
+// completion, too, and accepts the key.
+bool isReturnInWholeText(const QLineEdit& edit, const QEvent& keyPress)
+{
+    const int key = static_cast<const QKeyEvent&>(keyPress).key();
+    return (key == Qt::Key_Return || key == Qt::Key_Enter) && edit.selectionStart() == 0;
+}
+
+} // namespace
+
 NuvoLineEditor::Private::Private(NuvoLineEditor* editor)
     : editor(editor)
 {}
@@ -166,11 +178,12 @@ bool NuvoLineEditor::event(QEvent* event)
     if (d->edit && d->edit->focusProxy()) {
         if (d->autoLocateToBegin && (type == QEvent::FocusOut || type == QEvent::Show))
             d->locateToBegin();
+        const bool completes = type == QEvent::KeyPress && !isReturnInWholeText(*d->edit, *event);
         if (type == QEvent::KeyPress || type == QEvent::FocusIn || type == QEvent::FocusOut ||
             type == QEvent::ShortcutOverride)
             d->edit->event(event);
         // QWidget would ignore a key that the text widget has accepted, such as Return for a completion.
-        if (type == QEvent::KeyPress && event->isAccepted())
+        if (completes && event->isAccepted())
             return true;
     }
     return NuvoAbstractEditor::event(event);
