@@ -70,11 +70,14 @@ TEST_F(KFrameWindowTest, ItsUsualOutlineFollowsTheSkin)
         KFrameClientWidget* createClientWidget() override { return new KFrameClientWidget(this, this); }
     };
     Plain plain(nullptr, KFrame::Close);
+    Plain colored(nullptr, KFrame::Close);
+    colored.shadow()->setColor(Qt::red);
     Frame frame;
     const QColor light = plain.shadow()->color();
     skin.switchSkin("2018white_dark", false);
     QApplication::processEvents();
     EXPECT_NE(plain.shadow()->color(), light);
+    EXPECT_EQ(colored.shadow()->color(), QColor(Qt::red)) << "the program's own colour";
     EXPECT_EQ(frame.shadow()->color(), QColor(Qt::black)) << "the program's own shadow";
 }
 

@@ -36,7 +36,7 @@ struct KFrameWindow::Private
     bool isResizeEnabled = false;
     bool hasBorder = false;
     bool isStandardStyle = true;
-    bool hasUsualShadow = false;
+    QColor usualOutline; // the colour that this class has given to the shadow
     QSize clientSize;
     KFrame::WindowTypes titleFlags;
     QPointer<QBoxLayout> layout;
@@ -58,8 +58,10 @@ KFrameWindow::KFrameWindow(QWidget* parent, KFrame::WindowTypes titleFlags, bool
             &KFrameWindow::updateLayoutMargins);
     if (const NuvoSkin* const skin = currentSkin())
         connect(skin, &NuvoSkin::skinChanged, this, [this] {
-            if (d->hasUsualShadow)
-                shadow()->setColor(outlineColor());
+            if (d->shadow && d->usualOutline.isValid() && d->shadow->color() == d->usualOutline) {
+                d->usualOutline = outlineColor();
+                d->shadow->setColor(d->usualOutline);
+            }
             updateLayoutMargins(); // the size of the shadow may have changed
             update();
         });
@@ -211,8 +213,9 @@ QColor KFrameWindow::outlineColor() const
 NuvoBoxShadow* KFrameWindow::shadow()
 {
     if (!d->shadow) {
-        setShadow(new NuvoBoxShadow(this, 0, 0, 0, outlineColor(), scaled(1)), true);
-        d->hasUsualShadow = true;
+        const QColor outline = outlineColor();
+        setShadow(new NuvoBoxShadow(this, 0, 0, 0, outline, scaled(1)), true);
+        d->usualOutline = outline;
     }
     return d->shadow;
 }
@@ -226,7 +229,7 @@ void KFrameWindow::setShadow(NuvoBoxShadow* shadow, bool initFrame)
     shadow->setParent(this);
     shadow->setProperty("themeClassName", getThemeClass() + "-Shadow");
     d->shadow = shadow;
-    d->hasUsualShadow = false;
+    d->usualOutline = QColor();
     if (initFrame)
         shadow->initFrame(this);
     updateLayoutMargins();
