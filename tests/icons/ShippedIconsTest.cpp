@@ -100,7 +100,7 @@ TEST_F(ShippedIconsTest, ComeThroughAStreamAsWhenARowIsDragged)
     const QIcon check = loadIcon("combobox_stroke_check");
     EXPECT_TRUE(picture(streamed(loadIcon("missing"))).isNull());
     for (const QIcon& icon : {check, bindIconStyleColor(check, "NuvoButton_White_IconColor"),
-                              loadFullPathIcon(file), loadIcoIcon(file)})
+                              loadFullPathIcon(file), loadIcoIcon(file), check})
         EXPECT_EQ(picture(streamed(icon)), picture(icon));
     QByteArray data;
     QDataStream out(&data, QIODevice::WriteOnly);

@@ -3,6 +3,7 @@
 #include "ui/icons/KIconEngine.h"
 #include "ui/icons/SvgIconEngine.h"
 
+#include <QCache>
 #include <QDataStream>
 
 bool hasPicture(const QIcon& icon)
@@ -27,9 +28,13 @@ bool writeAsPixmaps(QDataStream& out, const QIconEngine& engine)
 {
     const std::unique_ptr<QIconEngine> painted(engine.clone());
     QIcon icon;
+    QVector<qint64> look{out.version(), out.byteOrder()}; // everything that the written data depends on
     for (const int side : {16, 24, 32, 48}) {
-        for (const QIcon::Mode mode : {QIcon::Normal, QIcon::Disabled})
-            icon.addPixmap(painted->pixmap(QSize(side, side), mode, QIcon::Off), mode);
+        for (const QIcon::Mode mode : {QIcon::Normal, QIcon::Disabled}) {
+            const QPixmap pixmap = painted->pixmap(QSize(side, side), mode, QIcon::Off);
+            icon.addPixmap(pixmap, mode);
+            look << pixmap.cacheKey();
+        }
     }
     // The key of Qt's icons replaces the engine's. A program that doesn't know a key reads everything after
     // it wrongly if more than the key was written.
@@ -38,6 +43,18 @@ bool writeAsPixmaps(QDataStream& out, const QIconEngine& engine)
     if (icon.isNull() || !device || device->isSequential() || device->openMode() & QIODevice::Append ||
         !device->seek(device->pos() - keySize))
         return false;
-    out << icon;
+    // Rows that are dragged together often have the same icons, and compressing one takes milliseconds.
+    static QCache<QVector<qint64>, QByteArray> written(32);
+    const QByteArray* data = written.object(look);
+    if (!data) {
+        auto* const added = new QByteArray;
+        QDataStream stream(added, QIODevice::WriteOnly);
+        stream.setVersion(out.version());
+        stream.setByteOrder(out.byteOrder());
+        stream << icon;
+        written.insert(look, added);
+        data = added;
+    }
+    out.writeRawData(data->constData(), data->size());
     return true;
 }
