@@ -452,6 +452,18 @@ TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
     EXPECT_EQ(qAlpha(menu->grab().toImage().pixel(8, 50)), 255);
 }
 
+TEST_F(SkinSwitchTest, ALabelKeepsTheProgramsColorsWhenItsFontChanges)
+{
+    const support::ShippedSkin skin;
+    qApp->setStyleSheet("QDial { color: red }");
+    NuvoLabel label("Text");
+    label.show();
+    label.setPalette(Qt::red);
+    const QPalette palette = label.palette();
+    label.setBold(true);
+    EXPECT_EQ(label.palette(), palette);
+}
+
 TEST_F(SkinSwitchTest, TheProgramsStyleSheetHasTheLastWordOnFontsWhileItApplies)
 {
     support::ShippedSkin skin;
@@ -696,6 +708,11 @@ TEST_F(SkinSwitchTest, ACalendarsBarFollowsTheSkinUnlessTheProgramHasColoredIt)
     usual.show();
     own.show();
     const QColor before = colorOf(usual, "navigationbar", QPalette::Highlight);
+    const QImage arrow = own.findChild<QWidget*>("qt_calendar_prevmonth")->grab().toImage();
+    int lightest = 0;
+    for (int x = 0; x < arrow.width(); ++x)
+        lightest = qMax(lightest, arrow.pixelColor(x, arrow.height() / 2).lightness());
+    EXPECT_GT(lightest, 200) << "the arrow on the program's colour";
     EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
     EXPECT_LT(colorOf(usual, "navigationbar", QPalette::Highlight).lightness(), before.lightness());
     EXPECT_EQ(colorOf(own, "navigationbar", QPalette::Highlight), QColor(Qt::darkBlue));
