@@ -92,16 +92,25 @@ TEST_F(NuvoContentDlgTest, ShowsTheWholeMainTitle)
     EXPECT_GT((*title)->height(), 2 * (*title)->fontMetrics().height());
 }
 
-TEST_F(NuvoContentDlgTest, AMainTitleThatFitsIntoALineLeavesTheRestToTheText)
+TEST_F(NuvoContentDlgTest, AMainTitleTakesTheRoomOfItsLinesFromTheText)
 {
+    const auto textHeight = [](const QString& mainTitle) {
+        NuvoContentDlg dialog;
+        dialog.setFixedSize(420, 240);
+        dialog.setContent("Text");
+        dialog.setMainTitleText(mainTitle);
+        dialog.show();
+        return dialog.findChild<QScrollArea*>()->height();
+    };
+    EXPECT_EQ(textHeight("Do you want to save the changes?"), textHeight("Save?"));
+
     dialog.setFixedSize(420, 240);
-    dialog.setContent("Text");
-    dialog.setMainTitleText("Save?");
+    dialog.setContent(QString("Line\n").repeated(8));
     dialog.show();
-    const auto* const text = dialog.findChild<QScrollArea*>();
-    const int height = text->height();
-    dialog.setMainTitleText("Do you want to save the changes?");
-    EXPECT_EQ(text->height(), height);
+    dialog.setMainTitleText(QString("Save the changes? ").repeated(10));
+    QApplication::processEvents();
+    EXPECT_LT(dialog.findChild<QScrollArea*>()->geometry().bottom(),
+              dialog.getButton(NuvoContentDlg::LeftButton)->y());
 }
 
 TEST_F(NuvoContentDlgTest, BeginsAtTheFieldThatTheProgramChose)

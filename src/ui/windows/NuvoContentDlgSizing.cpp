@@ -27,6 +27,15 @@ int heightOf(const Item* item, int width)
     return item->hasHeightForWidth() ? item->heightForWidth(width) : item->sizeHint().height();
 }
 
+// Returns the height of a row of titles, whose texts may have changed. Derived classes may have none.
+int heightOfTitles(QLayout* row, int width)
+{
+    if (!row)
+        return 0;
+    row->invalidate();
+    return heightOf(row, width);
+}
+
 // Returns the size of a row without its margins.
 QSize areaOf(const QSize& frame, const QLayout* layout)
 {
@@ -91,8 +100,8 @@ void NuvoContentDlg::updateContent()
     int width = frameWidth() - margins.left() - margins.right();
     int height = qMax(0, d->contentLabel->heightForWidth(width));
     d->scroller->setFixedWidth(width);
-    const int others = heightOf(d->mainTitle.layout, frameWidth()) +
-                       heightOf(d->title.layout, frameWidth()) + heightOf(d->buttonRow) +
+    const int others = heightOfTitles(d->mainTitle.layout, frameWidth()) +
+                       heightOfTitles(d->title.layout, frameWidth()) + heightOf(d->buttonRow) +
                        heightOf(d->checkBoxRow) + verticalMargins(margins) +
                        (d->customContent.isShown() ? heightOf(d->customContent.widget.data(), width) : 0);
     int room = qMax(0, d->frameSize.height() - others);
