@@ -173,6 +173,7 @@ TEST_F(WebDialogsTest, APageHasItsDataBehindARedirectAndOnTheSuitesOtherPages)
         // The last one is as after a sign-in on another server.
         {moved, {{stranger, "data: null"}, {asked, "data: 7"}}},
         {folder + "/index.html", {{folder + "/step2.html", "data: 7"}}},
+        {moved, {}}, // the engine has prepared this page, and reports its address earlier
     };
     for (const auto& [first, next] : cases) {
         const QPointer<Dialog> dialog = show(first);

@@ -109,6 +109,7 @@ private:
     void offerSilence(const QUrl& origin);
     void allowWindows(bool on);
     QList<QUrl> askers(bool isMainFrame) const;
+    QUrl arrivedAddress() const;
     bool mayFrame(const QUrl& url) const;
     void limitReading(const PageOwner::Navigation& next);
     void goTo(const PageOwner::Navigation& next, bool isServersRedirect);

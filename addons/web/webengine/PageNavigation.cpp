@@ -8,6 +8,7 @@
 #include <QAction>
 #include <QFileInfo>
 #include <QTimer>
+#include <QWebEngineHistory>
 #include <QWebEngineScript>
 #include <QWebEngineSettings>
 
@@ -62,6 +63,13 @@ QList<QUrl> Page::askers(bool isMainFrame) const
     return askers;
 }
 
+// Returns the address of the page that is shown, or an empty one. While the first page loads, the engine can
+// already report its address.
+QUrl Page::arrivedAddress() const
+{
+    return history()->count() > 0 ? address() : QUrl();
+}
+
 bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame)
 {
     PageOwner::Navigation navigation;
@@ -69,7 +77,7 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isMainFrame = isMainFrame;
     navigation.isUserGesture = type == NavigationTypeLinkClicked || type == NavigationTypeFormSubmitted;
     // If the page's script goes elsewhere, the engine reports a redirect, too.
-    const bool canRedirect = isMainFrame && d->isGoing && address() != d->target;
+    const bool canRedirect = isMainFrame && d->isGoing && arrivedAddress() != d->target;
     navigation.isRedirect = type == NavigationTypeRedirect && (canRedirect || !isMainFrame);
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
@@ -117,7 +125,7 @@ void Page::limitReading(const PageOwner::Navigation& next)
     settings()->setAttribute(ReadsFiles, (!next.isPagesWish || !isStranger) && isTrusted);
     // A reloaded page keeps the setting. Another file can come from anywhere, such as one that the user has
     // dropped on the page.
-    if (now.path() == next.url.path())
+    if (arrivedAddress().path() == next.url.path())
         return;
     const QString folder = QFileInfo(next.url.toLocalFile()).path();
     if (!next.isPagesWish && next.url.isLocalFile())
