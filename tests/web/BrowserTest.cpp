@@ -169,7 +169,7 @@ TEST_F(BrowserTest, AProgramTakesOverWhatPagesHaveStoredBeforeProgramsHadFolders
 {
     const QTemporaryDir folder;
     const QString path = folder.filePath("cache");
-    for (const char* const old : {"/storage", "/cache", ".2/storage"})
+    for (const char* const old : {"/storage", "/cache/Cache", "/cache/storage", ".2/storage"})
         support::writeFile(path + old + "/draft", "draft");
     kbase::xo_comptr<IJSApiCefRequestContext> context;
     core->GetJSApiCefService()->CreateRequestContext({path, false}, context.receive());
@@ -177,6 +177,7 @@ TEST_F(BrowserTest, AProgramTakesOverWhatPagesHaveStoredBeforeProgramsHadFolders
     EXPECT_TRUE(QFile::exists(path + "/web-tests/storage/draft"));
     EXPECT_FALSE(QFile::exists(path + "/storage"));
     EXPECT_TRUE(QFile::exists(path + ".2/storage/draft")) << "it is for the next program";
+    EXPECT_TRUE(QFile::exists(path + "/cache/storage/draft")) << "it is for the pages of web dialogs";
 }
 
 TEST_F(BrowserTest, LoadsAddressesAsUsersTypeThem)

@@ -99,8 +99,9 @@ void takeOldData(const QString& folder, const QString& programs)
     for (int number = 2; QFile::exists(old); ++number) {
         const int lock = QFile::exists(old + "/storage") ? lockFolder(old) : InUse;
         const bool isTaken = lock != InUse && QDir().rename(old + "/storage", programs + "/storage");
-        if (isTaken)
-            QDir().rename(old + "/cache", programs + "/cache");
+        // Only what the engine has stored there: the folder can also be another profile's.
+        if (isTaken && QDir().mkpath(programs + "/cache"))
+            QDir().rename(old + "/cache/Cache", programs + "/cache/Cache");
         if (lock >= 0)
             ::close(lock);
         if (isTaken)
