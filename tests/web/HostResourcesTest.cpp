@@ -6,6 +6,8 @@
 #include <QPointer>
 #include <QTemporaryDir>
 
+#include <future>
+
 // Tests for the resources that a host provides to its pages.
 
 namespace {
@@ -276,4 +278,37 @@ TEST_F(HostResourcesTest, HostsHearWhatComesOfAPageAndWhatDoesNot)
     EXPECT_TRUE(waitFor([&] { return news.contains("404 /none"); }));
     show("http://127.0.0.1:1/");
     EXPECT_TRUE(waitFor([&] { return news.contains("-312 /"); }));
+}
+
+TEST_F(HostResourcesTest, HostsHearOfRedirectsAfterAFormForItsOwnAddress)
+{
+    page("/done", "<title>done</title>");
+    std::promise<void> mayCome;
+    local.on("GET", "/image", "", [wait = mayCome.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{404};
+    });
+    const QString url = page("/form", "<title>form</title><form method=post></form>");
+    local.on("POST", "/form", "", [](const servers::Request&) {
+        return servers::Answer{302, "", "text/plain", {{"Location", "/done"}}};
+    });
+    QStringList redirects;
+    QObject::connect(&view, qOverload<const QString&>(&KxWebViewContainer::resourceRedirect), &view,
+                     [&](const QString& to) { redirects << QUrl(to).path(); });
+    show(url);
+    ASSERT_TRUE(hasTitle("form"));
+    view.executeJavaScript("document.forms[0].submit()");
+    ASSERT_TRUE(hasTitle("done"));
+    EXPECT_EQ(redirects, QStringList("/done"));
+
+    // The script of a page that is still loading isn't its server.
+    show(url);
+    ASSERT_TRUE(hasTitle("form"));
+    page("/form", "<title>again</title><img src='/image'>");
+    view.reload(true);
+    ASSERT_TRUE(hasTitle("again"));
+    view.executeJavaScript("location.href = '/done'");
+    EXPECT_TRUE(hasTitle("done"));
+    EXPECT_EQ(redirects.size(), 1);
+    mayCome.set_value();
 }

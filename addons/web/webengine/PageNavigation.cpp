@@ -76,8 +76,10 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.url = ResourceServer::instance().askedFor(url);
     navigation.isMainFrame = isMainFrame;
     navigation.isUserGesture = type == NavigationTypeLinkClicked || type == NavigationTypeFormSubmitted;
-    // If the page's script goes elsewhere, the engine reports a redirect, too.
-    const bool canRedirect = isMainFrame && d->isGoing && arrivedAddress() != d->target;
+    // If the page's script goes elsewhere, the engine reports a redirect, too. The target can have the page's
+    // own address, for example that of a form.
+    const bool isSamePage = history()->currentItem().lastVisited() == d->visited;
+    const bool canRedirect = isMainFrame && d->isGoing && (isSamePage || arrivedAddress() != d->target);
     navigation.isRedirect = type == NavigationTypeRedirect && (canRedirect || !isMainFrame);
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
@@ -139,6 +141,7 @@ void Page::limitReading(const PageOwner::Navigation& next)
 void Page::goTo(const PageOwner::Navigation& next, bool isServersRedirect)
 {
     const QUrl oldTarget = std::exchange(d->target, next.url);
+    d->visited = history()->currentItem().lastVisited();
     // A page that navigates without the user is still the same nuisance, even if its script clicks a link.
     const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
     const bool isOthersWish = d->isUnclaimed || std::exchange(d->isOthersWish, false);

@@ -3,6 +3,7 @@
 #include "Page.h"
 #include "RequestInterceptor.h"
 
+#include <QDateTime>
 #include <QSet>
 
 namespace webengine {
@@ -60,6 +61,7 @@ struct Page::Private
     std::unique_ptr<RequestInterceptor> requests;
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
+    QDateTime visited; // the time at which the page that was left for target was loaded
     // The page that has requested target, with the addresses that have redirected to target. If the program
     // has requested target, contains only these addresses.
     QList<QUrl> targetAskers;
