@@ -38,7 +38,7 @@ protected:
         if (view.isBrowserCreated())
             view.loadURL(QUrl(url));
         else
-            view.createBrowser(url, KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, false);
+            view.createBrowser(url, KxWebViewLinkClick_Follow, KxWebViewCustomHeader_On, false);
         ASSERT_TRUE(waitFor([&] { return isLoaded; }));
         QObject::disconnect(loading);
     }
@@ -550,6 +550,8 @@ TEST_F(PageUseTest, APageThatStaysIsntAskedForAgain)
         EXPECT_TRUE(waitFor([&] { return stayed == 1; })) << status;
     }
     EXPECT_EQ(local.requests("/page").size(), 1u);
+    int started = 0;
+    QObject::connect(&view, &KxWebViewContainer::loadStarted, &view, [&] { ++started; });
     // The server has no answer to the question for the status.
     local.on("GET", "/odd", "", [](const servers::Request& request) {
         return servers::Answer{request.method == "HEAD" ? 405 : 404, "<title>odd</title>", "text/html"};
@@ -557,4 +559,5 @@ TEST_F(PageUseTest, APageThatStaysIsntAskedForAgain)
     view.loadURL(QUrl(local.url("/odd", "http")));
     EXPECT_TRUE(waitFor([&] { return stayed == 2; }));
     EXPECT_EQ(news, QStringList());
+    EXPECT_EQ(started, 1) << "the question isn't a load";
 }

@@ -45,7 +45,8 @@ void askServer(const Page& asking, const Found& found)
             return;
         QNetworkRequest request(url);
         QMap<QString, QString> headers;
-        page->owner().prepareRequest(url, PageOwner::ResourceType::ResourceTypeMainFrame, headers);
+        // Not as a page, because the owner would report that another one begins to load.
+        page->owner().prepareRequest(url, PageOwner::ResourceType::ResourceTypeXhr, headers);
         for (auto header = headers.begin(); header != headers.end(); ++header)
             request.setRawHeader(header.key().toUtf8(), header.value().toUtf8());
         request.setHeader(QNetworkRequest::UserAgentHeader,
