@@ -5,6 +5,8 @@
 #include "support/Input.h"
 #include "ui/skin/KSkin.h"
 #include "web/containers/KCefViewManager.h"
+#include "web/containers/KxWebViewContainer.h"
+#include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QPointer>
 #include <QStackedLayout>
@@ -208,8 +210,12 @@ TEST_F(KCefViewWidgetTest, LeavesAPageWhoseProcessHasEnded)
         ASSERT_TRUE(waitFor([&] { return shown->title() == "Web"; }));
         shown->loadUrlWithoutHistory(QUrl::fromLocalFile(file).toString());
         ASSERT_TRUE(waitFor([&] { return shown->title() == "Local"; }));
+        bool hasStayed = false;
+        QObject::connect(shown->findChild<KxWebViewContainer*>(), &KxWebViewContainer::pageStayed, shown,
+                         [&] { hasStayed = true; });
         shown->loadUrl("chrome://kill");
-        ASSERT_TRUE(waitFor([&] { return hasEnded; }));
+        ASSERT_TRUE(waitFor([&] { return hasEnded && hasStayed; }));
+        EXPECT_TRUE(shown->findChild<KCefViewFailedPage*>()->isVisibleTo(shown));
         shown->loadUrlWithoutHistory(web);
         ASSERT_TRUE(waitFor([&] { return shown->title() == "Web"; }));
         delete shown;

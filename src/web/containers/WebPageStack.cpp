@@ -108,8 +108,9 @@ void WebPageStack::setUpContainer(const QString& groupName, const QString& cache
 
     connect(view, &KxWebViewContainer::sigBrowserCreated, this, &WebPageStack::onBrowserCreated);
     connect(view, &KxWebViewContainer::pageStayed, this, [this] {
-        // A page that has loaded but isn't ready yet stays covered.
-        if (isLoading() && !d->isLoaded)
+        // A page that has loaded but isn't ready yet stays covered, and so does one whose process has ended.
+        const bool hasFailed = d->failurePage && d->layout->currentWidget() == d->failurePage;
+        if (isLoading() && !d->isLoaded && !hasFailed)
             showReadyPage();
     });
     // Emitted when the page has closed its window.
