@@ -232,6 +232,18 @@ TEST_F(WebDialogsTest, SlowPagesCanBeReloadedAndStillAppear)
     EXPECT_FALSE(dialog->findChild<KWaitingWidget*>()->isVisible());
 }
 
+TEST_F(WebDialogsTest, APageWithAnErrorIsShownEvenIfItsServerDoesntRepeatTheError)
+{
+    local.on("GET", "/odd", "", [](const servers::Request& request) {
+        return servers::Answer{request.method == "HEAD" ? 405 : 500, "<title>odd</title>", "text/html"};
+    });
+    const QPointer<Dialog> dialog = show(local.url("/odd", "http"));
+    EXPECT_TRUE(waitFor([&] {
+        return dialog->getWebview()->getWebView()->isVisible() &&
+               !dialog->findChild<KWaitingWidget*>()->isVisible();
+    }));
+}
+
 TEST_F(WebDialogsTest, APageIsShownAsSoonAsItSaysThatItIsReady)
 {
     std::promise<void> mayAnswer;

@@ -170,6 +170,7 @@ void KxCommonWebWidget::initWebView()
     connect(view, &KxWebViewContainer::loadFinished, this, &KxCommonWebWidget::finishLoading);
     connect(view, &KxWebViewContainer::loadFinishedWithCode, this,
             &KxCommonWebWidget::onLoadedFinishedWithCode);
+    connect(view, &KxWebViewContainer::pageStayed, this, &KxCommonWebWidget::uncoverPage);
     connect(view, &KxWebViewContainer::beforeBrowser, this, &KxCommonWebWidget::followRetry);
     connect(view, &KxWebViewContainer::beforeBrowser, this, [this] {
         d->wasMainLoad = std::exchange(d->isMainLoad, std::exchange(d->isMainPageNext, false));
@@ -289,6 +290,16 @@ void KxCommonWebWidget::finishLoading(bool ok)
         return;
     d->patience.stop();
     onLoadedFinished(ok);
+}
+
+// Shows a page that has arrived although its load hasn't succeeded, such as one with an error of the server.
+void KxCommonWebWidget::uncoverPage()
+{
+    const bool isCovered = d->pages->currentIndex() < d->pages->count() - 1;
+    if (!isCovered || d->webView->getMainFrameLoadedUrl() == QUrl(EmptyPage))
+        return;
+    d->patience.stop();
+    onLoadedFinished(true);
 }
 
 void KxCommonWebWidget::onLoadedFinished(bool ok)

@@ -107,6 +107,7 @@ private:
     void addWebView(KxWebViewContainer* webView);
     void registerWithHost(const char* function);
     void finishLoading(bool ok);
+    void uncoverPage();
     void onTimeIsOver();
     void loadAgain();
     void followRetry(bool& isIntercepted, const QString& url);
