@@ -294,6 +294,23 @@ TEST_F(StandardWidgetsTest, ACheckBoxHasRoomForItsRingOnlyWhereTheStyleGivesItIt
     EXPECT_EQ(indicator(&inCell, &style), indicator(&inCell, &platform));
 }
 
+TEST_F(StandardWidgetsTest, TheTextOfAButtonIsBesideItsIconAlsoFromRightToLeft)
+{
+    setTheme("<style class='QPushButton'/>");
+    QApplication::setStyle(new NuvoStyle(QStyleFactory::create("Fusion")));
+    QApplication::setLayoutDirection(Qt::RightToLeft);
+    QPixmap icon(16, 16);
+    icon.fill(Qt::blue);
+    QPushButton button(icon, "Text");
+    QPalette palette;
+    palette.setColor(QPalette::ButtonText, Qt::red);
+    button.setPalette(palette);
+    button.resize(200, 32);
+    const QImage image = button.grab().toImage();
+    EXPECT_TRUE(hasRed(image));
+    EXPECT_FALSE(hasRed(image.copy(0, 0, 60, 32)));
+}
+
 TEST_F(StandardWidgetsTest, TheArrowOfAButtonKeepsAwayFromItsEdgeInBothDirections)
 {
     setTheme("<style class='QPushButton'/>"

@@ -210,7 +210,12 @@ bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, con
         if (textColor == QColor(Qt::white))
             label.icon = bindIconStyleColor(button->icon, QStringLiteral("NuvoButton_White_IconColor"));
     }
+    // From right to left, Qt would draw a text beside an icon at the button's edge.
+    const Qt::LayoutDirection direction = painter->layoutDirection();
+    if (element == QStyle::CE_PushButtonLabel && direction == Qt::RightToLeft && !label.icon.isNull())
+        painter->setLayoutDirection(Qt::LayoutDirectionAuto);
     style->QProxyStyle::drawControl(element, &label, painter, widget);
+    painter->setLayoutDirection(direction);
     return true;
 }
 
