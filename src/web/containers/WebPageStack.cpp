@@ -45,6 +45,8 @@ struct WebPageStack::Private
     QPointer<QWidget> loadingPage;
     QPointer<QWidget> failurePage;
     PageFailure failure = PageFailure::Network; // reason for the next failure page
+
+    bool isFailureShown() const { return failurePage && layout->currentWidget() == failurePage; }
 };
 
 WebPageStack::WebPageStack(QWidget* parent, Qt::WindowFlags flags, Attention attention)
@@ -109,8 +111,7 @@ void WebPageStack::setUpContainer(const QString& groupName, const QString& cache
     connect(view, &KxWebViewContainer::sigBrowserCreated, this, &WebPageStack::onBrowserCreated);
     connect(view, &KxWebViewContainer::pageStayed, this, [this] {
         // A page that has loaded but isn't ready yet stays covered, and so does one whose process has ended.
-        const bool hasFailed = d->failurePage && d->layout->currentWidget() == d->failurePage;
-        if (isLoading() && !d->isLoaded && !hasFailed)
+        if (isLoading() && !d->isLoaded && !d->isFailureShown())
             showReadyPage();
     });
     // Emitted when the page has closed its window.
@@ -233,7 +234,8 @@ void WebPageStack::onLoadTimeout()
                                        platform::addressForLog(d->container->getMainFrameNavigateUrl())));
     const QPointer<WebPageStack> guard(this);
     onTimeIsOver(stage);
-    if (guard && !isLoading())
+    // If the page's process has ended, the user has already been told the reason.
+    if (guard && !isLoading() && !d->isFailureShown())
         showFace(Face::Failure);
 }
 
