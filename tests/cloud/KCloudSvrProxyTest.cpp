@@ -3,12 +3,15 @@
 #include "core/FileKinds.h"
 #include "core/KLibraries.h"
 #include "desktop/KCloudLauncherHelper.h"
+#include "platform/KernelEvent.h"
+#include "platform/LocalPipe.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/KRpcResponse.h"
 #include "services/cloud/messages/CloudMessages.h"
+#include "services/cloud/messages/CloudProcessNames.h"
 #include "support/ChildProcess.h"
 #include "support/CloudProcess.h"
 #include "support/Files.h"
@@ -18,6 +21,7 @@
 
 #include <QDesktopServices>
 #include <QDirIterator>
+#include <QLocalServer>
 #include <QSet>
 #include <QThread>
 #include <QUrl>
@@ -210,6 +214,24 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     EXPECT_EQ(receiver.succeeded, half + 1);
     EXPECT_EQ(QSet<QString>(receiver.ids.begin(), receiver.ids.end()), ids);
     EXPECT_EQ(receiver.ids.size(), ids.size());
+}
+
+// Programs often start when the service of earlier ones is just ending.
+TEST_F(KCloudSvrProxyTest, AServiceThatEndsBeforeItsFirstReportIsReplaced)
+{
+    ASSERT_TRUE(waitFor([&] { return application.getThreadTiming()->isThreadTimingFinished(); }));
+    ASSERT_EQ(support::signIn("Ann"), "");
+    {
+        const platform::KernelEvent isReady(CloudProcessIsReady, platform::KernelEvent::Reset::Manual);
+        QLocalServer ending;
+        ASSERT_TRUE(ending.listen(platform::pipePath(CloudPipe)));
+        cloud.zarnEventObject();
+    }
+    EXPECT_TRUE(waitFor([&] {
+        KZarnIpcLoginCache user;
+        cloud.getLastUserLoginInfo(&user);
+        return user.userName == "Ann";
+    }));
 }
 
 TEST_F(KCloudSvrProxyTest, AnswersThousandsOfCallsInARow)

@@ -324,11 +324,13 @@ void CloudLink::onLost()
         return;
     const bool wasConnected = m_stage == Connected;
     m_stage = Idle;
-    if (!wasConnected && ++m_attempts > MostAttempts)
+    const bool isHopeless = !wasConnected && ++m_attempts > MostAttempts;
+    if (isHopeless)
         giveUp();
     else
         failCalls(false);
-    if (!m_calls.empty() || !m_commands.isEmpty())
+    // A process that was just ending is replaced even without calls, because programs follow its state.
+    if (!m_calls.empty() || !m_commands.isEmpty() || !(wasConnected || isHopeless))
         QMetaObject::invokeMethod(this, &CloudLink::connectToProcess, Qt::QueuedConnection);
     if (wasConnected)
         Q_EMIT disconnected();
