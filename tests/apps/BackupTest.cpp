@@ -6,6 +6,11 @@
 #include "plugins/apps/KAppMgr.h"
 #include "support/Files.h"
 #include "support/HostTest.h"
+#include "support/ProductFile.h"
+
+#include <QDesktopServices>
+#include <QTcpServer>
+#include <QUrl>
 
 namespace {
 
@@ -21,6 +26,33 @@ protected:
     {
         return QString("<file id='%1' backupfile='%2'/>").arg(original, copy).toUtf8();
     }
+};
+
+// A server that accepts connections and never responds.
+struct SilentServer
+{
+    SilentServer()
+    {
+        server.listen(QHostAddress::LocalHost);
+        support::writeProductFile("[Value/AppCentre]\nUrl=\"https://127.0.0.1:" +
+                                  QByteArray::number(server.serverPort()) + "\"\n");
+    }
+
+    QTcpServer server;
+};
+
+class SilentNetworkTest : protected SilentServer, public support::HostTest
+{};
+
+class FileManager : public QObject
+{
+    Q_OBJECT
+
+public:
+    QList<QUrl> opened;
+
+public Q_SLOTS:
+    void open(const QUrl& url) { opened << url; }
 };
 
 } // namespace
@@ -67,6 +99,20 @@ TEST_F(BackupCentreTest, TheAppOpensAtThePage)
     delete frame;
 }
 
+TEST_F(SilentNetworkTest, TheBackupsAreShownWithoutTheServers)
+{
+    FileManager files;
+    QDesktopServices::setUrlHandler("file", &files, "open");
+    KBackupCenterMgr& backups = *KBackupCenterMgr::instance();
+    EXPECT_TRUE(backups.openBackupCenter(KBackupCenterMgr::Backup_Home, {}));
+    EXPECT_EQ(files.opened.size(), 0) << "the app may be found soon";
+    EXPECT_TRUE(backups.openBackupCenter(KBackupCenterMgr::Backup_Home, {}));
+    ASSERT_TRUE(waitFor([&] { return !files.opened.isEmpty(); }));
+    EXPECT_FALSE(KAppMgr::getInstance()->isLoaded()) << "the request takes much longer";
+    EXPECT_EQ(files.opened, QList<QUrl>{QUrl::fromLocalFile(KBackupCenterHelper::backupPath())});
+    QDesktopServices::unsetUrlHandler("file");
+}
+
 TEST_F(BackupTest, PagesHaveNames)
 {
     EXPECT_EQ(KBackupCenterMgr::convertPageType(KBackupCenterMgr::Backup_OnTopHint), "Backup_OnTopHint");
@@ -75,3 +121,5 @@ TEST_F(BackupTest, PagesHaveNames)
     EXPECT_EQ(KBackupCenterMgr::convertPageType("nothing"), KBackupCenterMgr::Backup_Home);
     EXPECT_FALSE(KBackupCenterMgr::instance()->isValid());
 }
+
+#include "BackupTest.moc"

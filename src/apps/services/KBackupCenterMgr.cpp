@@ -15,11 +15,14 @@
 #include <QDir>
 #include <QLibrary>
 #include <QMetaEnum>
+#include <QTimer>
 
 namespace {
 
 const QString App = QStringLiteral("backupcenterv3");
 const QString AddOn = QStringLiteral("kbackupcenter");
+// In milliseconds. The backups are on this machine, so users needn't wait until all servers have responded.
+constexpr int PatienceForApps = 3000;
 
 void log(const char* function, const char* message)
 {
@@ -69,10 +72,17 @@ bool KBackupCenterMgr::checkBackupCenterV3() const
 
 bool KBackupCenterMgr::openBackupCenter(PageType page, const QVariantMap& parameters)
 {
+    // Replaces an earlier request that is still waiting, so that only one window opens.
+    m_waiting = std::make_unique<QObject>();
     KAppMgr* const apps = KAppMgr::getInstance();
     if (krt::kcmc::support("VekBackupCenter") && !isValid() && apps &&
-        apps->waitForApps(this, [=] { openBackupCenter(page, parameters); }))
+        apps->waitForApps(m_waiting.get(), [=] { openBackupCenter(page, parameters); })) {
+        QTimer::singleShot(PatienceForApps, m_waiting.get(), [this] {
+            m_waiting.reset();
+            openBackupDir();
+        });
         return true;
+    }
     if (!isValid()) {
         log(__func__, "check valid false");
         return openBackupDir();

@@ -6,6 +6,8 @@
 #include <QSharedPointer>
 #include <QVariantMap>
 
+#include <memory>
+
 class QLibrary;
 
 // Opens the backup centre: the app of that name, or else its earlier add-on, or else the folder with the
@@ -65,4 +67,5 @@ private:
     QString m_dllPath;
     QSharedPointer<QLibrary> m_library;
     Open m_open = nullptr;
+    std::unique_ptr<QObject> m_waiting; // the context of a request that waits for the list of apps
 };
