@@ -441,10 +441,9 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
         return;
     const kbase::xo_comptr<Browser> self(this);
     const QFileInfo file(m_client->OnBeforeDownload(this, describe(*download)));
-    if (file.filePath().isEmpty()) {
-        download->cancel();
+    // The engine deletes a download that nobody accepts, but keeps one that is cancelled now.
+    if (file.filePath().isEmpty())
         return;
-    }
     download->setDownloadDirectory(file.absolutePath());
     download->setDownloadFileName(file.fileName());
     const auto tell = [this, download] {
