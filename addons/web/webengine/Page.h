@@ -115,6 +115,7 @@ private:
     void goTo(const PageOwner::Navigation& next, bool isServersRedirect);
     void onLoadingChanged();
     void onLoadFinished(bool isFine);
+    void findIcon();
     void endRedirects();
     void findStatus();
 
