@@ -16,6 +16,7 @@
 #include <QDialog>
 #include <QDir>
 #include <QElapsedTimer>
+#include <QMainWindow>
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <QTimer>
@@ -175,6 +176,26 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
     question.setModal(true);
     question.show();
     EXPECT_FALSE(mayCall("Application.ShowDialog", {})) << "it could cover the question";
+}
+
+TEST_F(PageConditionsTest, PagesOfOtherSitesNeitherEndTheProgramNorTakeItsMainWindowAway)
+{
+    const auto mayClose = [](QWidget& page) {
+        return corvane::mayStrangerCall({"common.webview.close", {}, site, &page});
+    };
+    view.show();
+    EXPECT_FALSE(mayClose(view)) << "it is the program's only window";
+    support::click(view, site);
+    EXPECT_TRUE(mayClose(view)) << "the page can have a button for it";
+
+    QMainWindow main;
+    QWidget inner(&main);
+    main.show();
+    support::click(inner, site);
+    EXPECT_FALSE(mayClose(inner));
+    QDialog dialog(&main);
+    dialog.show();
+    EXPECT_TRUE(mayClose(dialog));
 }
 
 TEST_F(PageConditionsTest, LinksLeadToNoFileThatTheUserHasNotChosen)

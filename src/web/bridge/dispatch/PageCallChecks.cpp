@@ -3,13 +3,16 @@
 #include "desktop/KDesktopShortcut.h"
 #include "platform/PathInside.h"
 #include "platform/krt/ksafe.h"
+#include "ui/windows/ContainerWindow.h"
 #include "web/bridge/dispatch/ChosenPaths.h"
 #include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
+#include <QApplication>
 #include <QJsonDocument>
+#include <QMainWindow>
 #include <QRegularExpression>
 #include <QStandardPaths>
 
@@ -203,6 +206,23 @@ bool hasFewNames(const PageCall& call)
     return std::all_of(parameters.begin(), parameters.end(), [](const QVariant& parameter) {
         return parameter.toList().size() <= limits::MostNames;
     });
+}
+
+bool isOutsideMainWindow(const PageCall& call)
+{
+    return !qobject_cast<const QMainWindow*>(containerWindowOf(call.view));
+}
+
+bool isInFurtherWindow(const PageCall& call)
+{
+    const QWidget* const own = containerWindowOf(call.view);
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    // Qt ends the program by the same rule.
+    return isOutsideMainWindow(call) &&
+           std::any_of(windows.begin(), windows.end(), [&](const QWidget* window) {
+               return window != own && window->isVisible() && !window->parentWidget() &&
+                      window->testAttribute(Qt::WA_QuitOnClose);
+           });
 }
 
 bool hasNoArguments(const PageCall& call)

@@ -48,6 +48,12 @@ CORVANE_PART_EXPORT bool makesOwnLauncher(const PageCall& call);
 // Returns whether the call's lists are short enough for the program to look up each element.
 bool hasFewNames(const PageCall& call);
 
+// Returns whether the page isn't in a main window, where the user works on documents.
+bool isOutsideMainWindow(const PageCall& call);
+// Returns whether the page isn't in a main window, and the program has another window. Without its only one,
+// the program would end, or the user couldn't reach it.
+bool isInFurtherWindow(const PageCall& call);
+
 bool hasNoArguments(const PageCall& call);
 bool hasNoPath(const PageCall& call);
 bool leavesFullScreen(const PageCall& call);
