@@ -34,8 +34,8 @@ struct SilentServer
     SilentServer()
     {
         server.listen(QHostAddress::LocalHost);
-        support::writeProductFile("[Value/AppCentre]\nUrl=\"https://127.0.0.1:" +
-                                  QByteArray::number(server.serverPort()) + "\"\n");
+        support::writeProductFile(
+            "[Value/AppCentre]\nUrl=\"https://127.0.0.1:" + QByteArray::number(server.serverPort()) + "\"\n");
     }
 
     QTcpServer server;
