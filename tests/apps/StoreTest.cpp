@@ -1,3 +1,4 @@
+#include "apps/centre/KAppProxyFrameWidget.h"
 #include "apps/store/KLumioCoreInterface.h"
 #include "apps/store/KLumioJsApiHost.h"
 #include "apps/store/KLumioResApplySDK.h"
@@ -6,6 +7,8 @@
 #include "apps/store/KLumioWeb2Event.h"
 #include "apps/store/KLumioWeb2ToNativeBroadcastMgr.h"
 #include "apps/store/NuvoLumioCoreMgr.h"
+#include "core/AddOnFunction.h"
+#include "core/KLibraries.h"
 #include "platform/krt/dirs.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
@@ -215,6 +218,28 @@ TEST_F(StoreTest, TheCoreIsAvailableWhileItIsRegistered)
     KPluginManager::unRegisterPluginInstanceObject("vek_liteLumiocoreImpl");
     core.reset();
     EXPECT_FALSE(lumio::NuvoLumioCoreMgr::GetLumioCore());
+}
+
+TEST_F(StoreTest, AnImpatientUserGetsOneWindow)
+{
+    const KPluginManager& plugins = startProgram();
+    const auto core = KLibraries::holdAddOn("klumiocore");
+    const auto start = corvane::functionOf<decltype(&StartLumioCore)>(core, "StartLumioCore");
+    ASSERT_TRUE(start);
+    start();
+    ASSERT_FALSE(plugins.isLoadFinished());
+    QVariantMap parameters;
+    for (int click = 0; click < 3; ++click)
+        lumio::NuvoLumioCoreMgr::Instance()->openLumioResourceShop(parameters);
+    const auto windows = [] {
+        const QWidgetList all = QApplication::topLevelWidgets();
+        return std::count_if(all.begin(), all.end(), [](const QWidget* window) {
+            return qobject_cast<const KAppProxyFrameWidget*>(window);
+        });
+    };
+    ASSERT_TRUE(waitFor([&] { return windows() > 0; }));
+    EXPECT_EQ(windows(), 1);
+    qDeleteAll(QApplication::topLevelWidgets());
 }
 
 #include "StoreTest.moc"

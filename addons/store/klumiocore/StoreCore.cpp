@@ -12,6 +12,8 @@
 #include <QApplication>
 #include <QWidget>
 
+#include <memory>
+
 namespace {
 
 const QString InstanceName = QStringLiteral("vek_liteLumiocoreImpl");
@@ -48,9 +50,14 @@ public:
             if (KAppRunner* const runner = apps->getAppRunner())
                 runner->runApp(Shop, context, nullptr, 0);
         };
-        if (apps->getApp(Shop) || !apps->waitForApps(this, open))
+        // Replaces an earlier request that is still waiting, so that only one window opens.
+        m_waiting = std::make_unique<QObject>();
+        if (apps->getApp(Shop) || !apps->waitForApps(m_waiting.get(), open))
             open();
     }
+
+private:
+    std::unique_ptr<QObject> m_waiting; // the context of a request that waits for the list of apps
 };
 
 } // namespace
