@@ -9,6 +9,7 @@
 #include <QMessageBox>
 #include <QMimeData>
 #include <QPushButton>
+#include <QScreen>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -169,6 +170,25 @@ TEST_F(BrowserUserTest, ABrowserMayBeClosedWhileItsPageAsksTheUser)
         EXPECT_TRUE(waitFor([&] { return client->isClosed && !QApplication::activeModalWidget(); }))
             << question;
     }
+}
+
+TEST_F(BrowserUserTest, TheUserReachesTheButtonsBelowAnyMessage)
+{
+    show("<p>");
+    QList<QRect> dialogs;
+    QTimer user;
+    user.callOnTimeout([&] {
+        if (QWidget* const open = QApplication::activeModalWidget()) {
+            dialogs << open->frameGeometry();
+            open->close();
+        }
+    });
+    user.start(10);
+    client->browser->GetMainFrame()->ExecuteJavaScript(
+        "alert('a\\n'.repeat(1e5)); prompt('W'.repeat(300) + 'a\\u2028'.repeat(1e5))", {}, 0);
+    ASSERT_TRUE(waitFor([&] { return dialogs.size() == 2; }));
+    for (const QRect& dialog : dialogs)
+        EXPECT_EQ(dialog.intersected(QGuiApplication::primaryScreen()->geometry()), dialog);
 }
 
 TEST_F(BrowserUserTest, APageThatNeverStopsAskingCanBeSilenced)

@@ -106,6 +106,7 @@ private:
 
     bool askForText(const QUrl& origin, const QString& message, const QString& defaultText, QString* text);
     QString whoAsks(const QUrl& origin) const;
+    QString shownMessage(const QString& message) const;
     void offerSilence(const QUrl& origin);
     void allowWindows(bool on);
     QList<QUrl> askers(bool isMainFrame) const;

@@ -3,8 +3,10 @@
 #include <QCoreApplication>
 #include <QFileDialog>
 #include <QInputDialog>
+#include <QLabel>
 #include <QMessageBox>
 #include <QPointer>
+#include <QRegularExpression>
 #include <QTextDocument>
 
 namespace webengine {
@@ -45,6 +47,23 @@ QString Page::whoAsks(const QUrl& origin) const
     return owner().isAllTrusted() ? QCoreApplication::applicationName() : tr("A page");
 }
 
+// Returns the page's message as its dialogs show it. A page of another site could make a dialog that is
+// larger than the screen, or that takes seconds to draw.
+QString Page::shownMessage(const QString& message) const
+{
+    if (owner().isAllTrusted())
+        return message;
+    constexpr int MostCharacters = 800;
+    constexpr int MostLines = 15;
+    static const QRegularExpression lineBreak("\\R");
+    static const QRegularExpression longWord("(\\S{30})(?=\\S)");
+    const QString lines =
+        message.left(MostCharacters).replace(lineBreak, "\n").section('\n', 0, MostLines - 1);
+    const QString text = lines.size() < message.size() ? lines + "…" : lines;
+    const QChar placeForBreak(0x200B);
+    return QString(text).replace(longWord, QStringLiteral("\\1") + placeForBreak);
+}
+
 // Offers to silence a page that shows many messages. Otherwise, it could block the whole program.
 void Page::offerSilence(const QUrl& origin)
 {
@@ -64,7 +83,8 @@ void Page::javaScriptAlert(const QUrl& origin, const QString& message)
     if (m_dialogs->isSilent)
         return;
     const Waiting waiting(*this);
-    auto box = new QMessageBox(QMessageBox::Information, whoAsks(origin), message, QMessageBox::Ok, view());
+    auto box = new QMessageBox(QMessageBox::Information, whoAsks(origin), shownMessage(message),
+                               QMessageBox::Ok, view());
     box->setTextFormat(Qt::PlainText);
     run(box, [&](QMessageBox&, int) { offerSilence(origin); });
 }
@@ -78,7 +98,7 @@ bool Page::javaScriptConfirm(const QUrl& origin, const QString& message)
                                                       "Are you sure you want to leave this page? Changes "
                                                       "that you made may not be saved.");
     const Waiting waiting(*this);
-    auto box = new QMessageBox(QMessageBox::Question, whoAsks(origin), message,
+    auto box = new QMessageBox(QMessageBox::Question, whoAsks(origin), shownMessage(message),
                                QMessageBox::Ok | QMessageBox::Cancel, view());
     box->setTextFormat(Qt::PlainText);
     bool isConfirmed = false;
@@ -95,7 +115,8 @@ bool Page::askForText(const QUrl& origin, const QString& message, const QString&
         return false;
     auto dialog = new QInputDialog(view());
     dialog->setWindowTitle(whoAsks(origin));
-    dialog->setLabelText(Qt::convertFromPlainText(message));
+    dialog->setLabelText(Qt::convertFromPlainText(shownMessage(message)));
+    dialog->findChild<QLabel*>()->setWordWrap(true);
     dialog->setTextValue(defaultText);
     bool isAccepted = false;
     run(dialog, [&](QInputDialog& answered, int result) {
