@@ -13,13 +13,17 @@
 #include "web/bridge/dispatch/KxWebViewJSObject.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/bridge/dispatch/PageTrust.h"
+#include "web/bridge/dispatch/PageTurns.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include <QDir>
 #include <QImage>
 #include <QPointer>
+#include <QTimer>
 
 #include <json/json.h>
+
+#include <optional>
 
 namespace {
 
@@ -99,12 +103,19 @@ const corvane::PageNamespace closedNamespace("common.closed", corvane::createHan
 class PageCallsTest : public support::HostTest
 {
 protected:
+    static void runCalls()
+    {
+        QCoreApplication::sendPostedEvents();
+        // On a slow machine, the calls of other sites' pages can have to pause.
+        while (corvane::PageTurns::instance()->isPausing())
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    }
     QStringList answers(const QByteArray& request)
     {
         view->scripts.clear();
         object->fromJSAsynCall(QString::fromUtf8(request));
         EXPECT_TRUE(view->scripts.isEmpty());
-        QCoreApplication::sendPostedEvents();
+        runCalls();
         return view ? view->scripts : QStringList();
     }
     // Returns the handler by its name space, which ends with a dot.
@@ -148,7 +159,7 @@ TEST_F(PageCallsTest, CallsMethodsAndReturnsResultsToCallbacks)
 
     object->fromJSAsynCallBase64(QByteArray(R"({"callback":"a"})").toBase64());
     view->scripts.clear();
-    QCoreApplication::sendPostedEvents();
+    runCalls();
     const QByteArray error = R"({"callstatus":"error","errormsg":"method is empty"})";
     EXPECT_EQ(view->scripts, QStringList("a(\"" + error.toBase64() + "\")"));
 }
@@ -230,7 +241,13 @@ TEST_F(PageCallsTest, CallsWaitWhileTheUserIsAskedSomethingElse)
     view->page = QUrl("https://one.example/");
     other.page = QUrl("https://two.example/");
     const QString request = R"({"method": "common.test.asked", "callback": "a"})";
-    const support::AnsweringUser user(QMessageBox::YesRole);
+    std::optional<support::AnsweringUser> user;
+    QTimer reading; // the user answers when all pages have asked
+    reading.callOnTimeout([&] {
+        if (!user && QApplication::activeModalWidget() && !corvane::PageTurns::instance()->isPausing())
+            user.emplace(QMessageBox::YesRole);
+    });
+    reading.start(10);
     object->fromJSAsynCall(request);
     constexpr int MostKept = 10;
     for (int i = 0; i < MostKept + 2; ++i)
@@ -239,7 +256,7 @@ TEST_F(PageCallsTest, CallsWaitWhileTheUserIsAskedSomethingElse)
     EXPECT_EQ(view->scripts.filter("allowed").size(), 1);
     EXPECT_EQ(other.scripts.filter("allowed").size(), MostKept);
     EXPECT_EQ(other.scripts.filter("permission denied.").size(), 2);
-    EXPECT_EQ(user.questions.size(), 2);
+    EXPECT_EQ(user->questions.size(), 2);
 }
 
 TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)
