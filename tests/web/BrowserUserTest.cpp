@@ -191,6 +191,21 @@ TEST_F(BrowserUserTest, TheUserReachesTheButtonsBelowAnyMessage)
         EXPECT_EQ(dialog.intersected(QGuiApplication::primaryScreen()->geometry()), dialog);
 }
 
+TEST_F(BrowserUserTest, ListsOfPagesAreNoWiderThanTheScreen)
+{
+    show("<select style='width: 300px; height: 100px'><option>" + QString(100'000, 'W') + "</select>");
+    support::click(input, {50, 50});
+    const auto findList = [] {
+        for (QWidget* const window : QApplication::topLevelWidgets()) {
+            if (window->inherits("QQuickWidget") && window->isVisible())
+                return window;
+        }
+        return static_cast<QWidget*>(nullptr);
+    };
+    ASSERT_TRUE(waitFor(findList));
+    EXPECT_EQ(findList()->width(), QGuiApplication::primaryScreen()->size().width());
+}
+
 TEST_F(BrowserUserTest, APageThatNeverStopsAskingCanBeSilenced)
 {
     show("<p>");

@@ -9,6 +9,7 @@
 #include <QKeyEvent>
 #include <QMenu>
 #include <QMimeData>
+#include <QScreen>
 #include <QVBoxLayout>
 #include <QWebEngineView>
 
@@ -80,8 +81,12 @@ void View::load(const QUrl& url)
 // Follows the engine's drawing widgets.
 void View::watch(QObject* child)
 {
-    if (child->inherits("QQuickWidget"))
+    if (child->inherits("QQuickWidget")) {
         child->installEventFilter(this);
+        // The page's lists are windows, which a long entry could make so large that they need gigabytes.
+        if (auto* const drawing = static_cast<QWidget*>(child); drawing->isWindow())
+            drawing->setMaximumSize(screen()->size());
+    }
     updateFocusProxy();
 }
 
