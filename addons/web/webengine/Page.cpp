@@ -38,16 +38,22 @@ constexpr auto LoadsIcons = QWebEngineSettings::AutoLoadIconsForPage;
 // The function by which IconScript sets LoadsIcons.
 constexpr char IconFunction[] = "icon";
 
-// Makes the engine load the page's icon, unless the page has one in a "data:" address. The engine loads icons
-// only between the two calls, when no script of the page can run.
-constexpr char IconScript[] = R"js((() => {
+// Makes the engine load the page's icon. A page that isn't trusted mustn't have one in a "data:" address. The
+// engine loads icons only between the two calls.
+constexpr char IconScript[] = R"js((function find() {
+    // Each call would end the page's full screen.
+    if (document.fullscreenElement) {
+        document.addEventListener('fullscreenchange', find, {once: true});
+        return;
+    }
     const icons = Array.from(document.querySelectorAll('link[rel~=icon i]')).map(({href}) => href);
     const link = document.createElement('link');
     link.rel = 'icon';
     // Tells the page's own scripts, which can still change the icons.
     document.head.append(link);
     const all = Array.from(document.querySelectorAll('link[rel*=icon i]'));
-    if (all.every(({href}) => !/^data:/i.test(href)) && prompt('$FUNCTION$', 'on') === 'on') {
+    const isAllowed = $IS_TRUSTED$ || all.every(({href}) => !/^data:/i.test(href));
+    if (isAllowed && prompt('$FUNCTION$', 'on') === 'on') {
         link.href = icons.filter(Boolean).pop() || '/favicon.ico';
         prompt('$FUNCTION$', 'off');
     }
@@ -246,7 +252,10 @@ void Page::leave()
 // Loads the page's icon. Call when the page has been loaded or has changed its icon.
 void Page::findIcon()
 {
-    static const QString script = QString(IconScript).replace("$FUNCTION$", callKey() + IconFunction);
+    const bool isTrusted = d->owner->isTrusted(address());
+    const QString script = QString(IconScript)
+                               .replace("$FUNCTION$", callKey() + IconFunction)
+                               .replace("$IS_TRUSTED$", isTrusted ? "true" : "false");
     runJavaScript(script, QWebEngineScript::ApplicationWorld);
 }
 

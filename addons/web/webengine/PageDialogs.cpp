@@ -57,9 +57,10 @@ QString Page::shownMessage(const QString& message) const
     constexpr int MostLines = 15;
     static const QRegularExpression lineBreak("\\R");
     static const QRegularExpression longWord("(\\S{30})(?=\\S)");
-    const QString lines =
-        message.left(MostCharacters).replace(lineBreak, "\n").section('\n', 0, MostLines - 1);
-    const QString text = lines.size() < message.size() ? lines + "…" : lines;
+    const QString start = message.left(MostCharacters).replace(lineBreak, "\n");
+    const QString lines = start.section('\n', 0, MostLines - 1);
+    const bool isCut = message.size() > MostCharacters || lines.size() < start.size();
+    const QString text = isCut ? lines + "…" : lines;
     const QChar placeForBreak(0x200B);
     return QString(text).replace(longWord, QStringLiteral("\\1") + placeForBreak);
 }
