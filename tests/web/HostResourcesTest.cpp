@@ -175,16 +175,6 @@ TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
     view.clearLocalFaviconCache();
     show(page("/second", "<link rel=icon href='/icon.png?2'>"));
     EXPECT_TRUE(isShown(Qt::blue));
-
-    shown.clear();
-    view.executeJavaScript("document.querySelector('link').href = '/icon.png?3'");
-    EXPECT_TRUE(isShown(Qt::blue));
-    // The engine would decode an icon in a "data:" address in the GUI thread, however large it is.
-    const QString red = support::contentOf(folder.filePath("red.png")).toBase64();
-    shown.clear();
-    view.executeJavaScript("document.querySelector('link').href = 'data:image/png;base64," + red + "'");
-    EXPECT_TRUE(waitFor([&] { return !shown.isEmpty(); }));
-    EXPECT_FALSE(waitFor([&] { return !shown[0].isNull(); }, 300));
 }
 
 TEST_F(HostResourcesTest, PagesCanLoadOnlyTheHostsSchemes)

@@ -281,12 +281,6 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     EXPECT_TRUE(waitFor([&] { return window.isFullScreen() && changes == QList<bool>{true}; }));
     EXPECT_TRUE(view.isFullScreen());
     EXPECT_TRUE(hasTitle("full"));
-    // The engine ends the full screen of a page that shows a dialog.
-    view.executeJavaScript(
-        "const icon = document.createElement('link'); icon.rel = 'icon'; icon.href = '/a.png';"
-        "document.head.append(icon);"
-        "setTimeout(() => document.title += document.fullscreenElement ? '!' : '?', 500)");
-    EXPECT_TRUE(hasTitle("full!"));
     click(Qt::LeftButton);
     EXPECT_TRUE(waitFor([&] { return !window.isFullScreen() && changes.size() == 2; }));
     EXPECT_FALSE(view.isFullScreen());

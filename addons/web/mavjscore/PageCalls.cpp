@@ -122,14 +122,12 @@ QString PageCalls::answer(const QString& function, const QString& argument)
     // Even converting a text of 100 MB would stop the program.
     if (argument.size() > corvane::limits::LongestMessage && isStranger())
         return refusal;
-    // argument can be a single value, but a JSON document must be a list or an object. A long list isn't
-    // copied.
-    const bool isList = argument.startsWith('[');
-    const QByteArray text = isList ? argument.toUtf8() : '[' + argument.toUtf8() + ']';
+    // argument can be a single value, but a JSON document must be a list or an object.
+    const QByteArray text = '[' + argument.toUtf8() + ']';
     if (!corvane::limits::isQuickToRead(text) && isStranger())
         return refusal;
     const QJsonArray list = QJsonDocument::fromJson(text).array();
-    const QJsonArray values = isList ? list : list[0].toArray();
+    const QJsonArray values = list[0].toArray();
     if (function == "begin")
         return begin(list[0].toDouble());
     if (function == "queries")

@@ -33,32 +33,6 @@ constexpr int ManyWindows = 10;
 constexpr int ManyRefusals = 10;
 
 constexpr auto OpensWindows = QWebEngineSettings::JavascriptCanOpenWindows;
-constexpr auto LoadsIcons = QWebEngineSettings::AutoLoadIconsForPage;
-
-// The function by which IconScript sets LoadsIcons.
-constexpr char IconFunction[] = "icon";
-
-// Makes the engine load the page's icon. A page that isn't trusted mustn't have one in a "data:" address. The
-// engine loads icons only between the two calls.
-constexpr char IconScript[] = R"js((function find() {
-    // Each call would end the page's full screen.
-    if (document.fullscreenElement) {
-        document.addEventListener('fullscreenchange', find, {once: true});
-        return;
-    }
-    const icons = Array.from(document.querySelectorAll('link[rel~=icon i]')).map(({href}) => href);
-    const link = document.createElement('link');
-    link.rel = 'icon';
-    // Tells the page's own scripts, which can still change the icons.
-    document.head.append(link);
-    const all = Array.from(document.querySelectorAll('link[rel*=icon i]'));
-    const isAllowed = $IS_TRUSTED$ || all.every(({href}) => !/^data:/i.test(href));
-    if (isAllowed && prompt('$FUNCTION$', 'on') === 'on') {
-        link.href = icons.filter(Boolean).pop() || '/favicon.ico';
-        prompt('$FUNCTION$', 'off');
-    }
-    link.remove();
-})())js";
 
 // Returns the zoom factor at which pages are as large as the program's widgets. The engine doesn't use the
 // screen's resolution.
@@ -102,13 +76,6 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     settings()->setAttribute(QWebEngineSettings::FocusOnNavigationEnabled, false);
     settings()->setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
     settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls, false);
-    // The engine decodes icons in "data:" addresses in the GUI thread, and a few bytes can make a huge image.
-    settings()->setAttribute(LoadsIcons, false);
-    // Without LoadsIcons, the engine drops the icon if the page changes it.
-    connect(this, &QWebEnginePage::iconUrlChanged, this, [this](const QUrl& icon) {
-        if (icon.isEmpty())
-            findIcon();
-    });
     // The user is asked each time.
     settings()->setAttribute(QWebEngineSettings::ScreenCaptureEnabled, true);
     connect(this, &QWebEnginePage::loadStarted, this, [this] { d->hasEnded = false; });
@@ -249,16 +216,6 @@ void Page::leave()
         deleteLater();
 }
 
-// Loads the page's icon. Call when the page has been loaded or has changed its icon.
-void Page::findIcon()
-{
-    const bool isTrusted = d->owner->isTrusted(address());
-    const QString script = QString(IconScript)
-                               .replace("$FUNCTION$", callKey() + IconFunction)
-                               .replace("$IS_TRUSTED$", isTrusted ? "true" : "false");
-    runJavaScript(script, QWebEngineScript::ApplicationWorld);
-}
-
 QWebEnginePage* Page::createWindow(WebWindowType type)
 {
     const bool isLast = ++m_dialogs->windowCount >= ManyWindows && !d->owner->isAllTrusted();
@@ -332,11 +289,6 @@ bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QS
     // opened this one: it can call from the empty document until the first address is loaded.
     if (url().isEmpty() || !isSameOrigin(origin, url()))
         return false;
-    if (message == callKey() + IconFunction) {
-        settings()->setAttribute(LoadsIcons, defaultText == "on");
-        *result = defaultText;
-        return true;
-    }
     *result = d->owner->answerCall(message.mid(callKey().size()), defaultText);
     return true;
 }

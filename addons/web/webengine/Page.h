@@ -116,7 +116,6 @@ private:
     void goTo(const PageOwner::Navigation& next, bool isServersRedirect);
     void onLoadingChanged();
     void onLoadFinished(bool isFine);
-    void findIcon();
     void endRedirects();
     void findStatus();
 

@@ -187,14 +187,12 @@ void Page::onLoadFinished(bool isFine)
         endRedirects();
     }
     // The engine also reports success if the page's process has ended.
-    if (isFine && !d->hasEnded) {
-        findIcon();
+    if (isFine && !d->hasEnded)
         Q_EMIT loaded(200);
-    } else if (!wasGoing || d->hasEnded) {
+    else if (!wasGoing || d->hasEnded)
         Q_EMIT stayed();
-    } else {
+    else
         findStatus();
-    }
 }
 
 // Ends the time in which the last address may redirect the page. If a load is cancelled, its redirect to

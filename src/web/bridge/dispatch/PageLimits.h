@@ -10,12 +10,12 @@ class QVariant;
 // pages need.
 namespace corvane::limits {
 
-constexpr int CallTime = 250;           // in milliseconds, for all calls until they must pause
-constexpr int LongestMessage = 4 << 20; // in characters, for all calls that are waiting
-constexpr int MostValues = 250'000;     // in a JSON text
-constexpr int MostQueries = 100'000;    // that are waiting
-constexpr int LongestCall = 64 << 10;   // in characters, for a call without a lot of data
-constexpr int MostNames = 250;          // in a list whose elements are looked up
+constexpr int CallTime = 250;            // in milliseconds, for all calls until they must pause
+constexpr int LongestMessage = 16 << 20; // in characters, for all calls that are waiting
+constexpr int MostValues = 250'000;      // in a JSON text
+constexpr int MostQueries = 100'000;     // that are waiting
+constexpr int LongestCall = 64 << 10;    // in characters, for a call without a lot of data
+constexpr int MostNames = 250;           // in a list whose elements are looked up
 constexpr int MostListeners = 250;
 constexpr int MostKeptCalls = 10;        // of a page, while the user is asked another question
 constexpr int MostOpenings = 3;          // of the user's files, since the user's last input
@@ -30,8 +30,8 @@ constexpr int MostNetworkChecks = 250;
 constexpr int MostTransfers = 250; // of files, at the same time
 constexpr int MostCookies = 3000;  // of a page's requests, also of the suite's own pages
 constexpr int LongestCookie = 64 << 10;
-constexpr int LargestReply = 4 << 20;  // in bytes
-constexpr int LongestResult = 6 << 20; // in characters, for a reply in the script that passes it to the page
+constexpr int LargestReply = 16 << 20;  // in bytes
+constexpr int LongestResult = 24 << 20; // in characters, for a reply in the script that passes it to the page
 
 // Returns whether the program can read the JSON text without stopping for long. Short texts with many values
 // take longer than long ones with few.
