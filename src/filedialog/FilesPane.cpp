@@ -4,6 +4,7 @@
 #include "filedialog/FileListView.h"
 #include "filedialog/FileNameDelegate.h"
 #include "filedialog/FilesModel.h"
+#include "filedialog/FilesPanePrivate.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/ViewModes.h"
 #include "filedialog/VolumesModel.h"
@@ -26,60 +27,6 @@
 #include <QStackedLayout>
 #include <QTimer>
 #include <QTreeView>
-
-struct FilesPane::Private
-{
-    explicit Private(FilesPane* pane)
-        : volumes(new VolumesModel(pane))
-        , details(new QTreeView)
-        , list(new FileListView)
-        , volumeList(new FileListView)
-        , layout(new QStackedLayout(pane))
-        , selection(new QItemSelectionModel(nullptr, pane))
-        , noSelection(new QItemSelectionModel(nullptr, pane))
-        , notices{new EmptyNotice(details, "filedialog_place_folder"),
-                  new EmptyNotice(list, "filedialog_place_folder")}
-    {}
-
-    QAbstractItemView* shownFileView() const
-    {
-        return FileViewModes[viewMode].kind == FileViewMode::Details ? details
-                                                                     : static_cast<QAbstractItemView*>(list);
-    }
-    bool areRowsRemoved() const { return removals[0]->areBeingRemoved() || removals[1]->areBeingRemoved(); }
-    void updateNotice() const;
-
-    FilesModel* files = nullptr;
-    VolumesModel* const volumes;
-    QTreeView* const details;
-    FileListView* const list;
-    FileListView* const volumeList;
-    QStackedLayout* const layout;
-    RemovedRows* removals[2] = {}; // created first, so that they are notified before the selection changes
-    // The selection of the view that shows the folder. The hidden view has noSelection, or screen readers
-    // would get each change twice.
-    QItemSelectionModel* const selection;
-    QItemSelectionModel* const noSelection;
-    EmptyNotice* const notices[2];
-    QWidget* recentFiles = nullptr;
-    QAbstractItemView* recentList = nullptr;
-    DialogPlace place;
-    QVector<DialogPlace> earlier;
-    int viewMode = DetailsViewMode;
-    bool isWritable = false; // whether the place is a folder in which the user can create files
-    bool foldersOnly = false;
-    bool isSaving = false;
-    QSet<QString> listedFolders;
-    QTimer silence;                // active until no files of any folder have arrived for a while
-    bool haveFilesArrived = false; // of the folder that is shown
-    bool isFolderWanted = false;   // when the folder that is shown is listed
-    // The path of a file that was just renamed. The model can remove and add it then, which loses the current
-    // index and the selection.
-    QString renamedPath;
-    bool isSelectionRestored = false; // while selectRenamed() runs
-    bool isRenamingWanted = false;
-    QTimer sorting; // started when the user has typed a name, ends when control returns to the event loop
-};
 
 namespace {
 
@@ -112,6 +59,29 @@ void prepareView(QAbstractItemView* view)
 }
 
 } // namespace
+
+FilesPane::Private::Private(FilesPane* pane)
+    : volumes(new VolumesModel(pane))
+    , details(new QTreeView)
+    , list(new FileListView)
+    , volumeList(new FileListView)
+    , layout(new QStackedLayout(pane))
+    , selection(new QItemSelectionModel(nullptr, pane))
+    , noSelection(new QItemSelectionModel(nullptr, pane))
+    , notices{new EmptyNotice(details, "filedialog_place_folder"),
+              new EmptyNotice(list, "filedialog_place_folder")}
+{}
+
+QAbstractItemView* FilesPane::Private::shownFileView() const
+{
+    return FileViewModes[viewMode].kind == FileViewMode::Details ? details
+                                                                 : static_cast<QAbstractItemView*>(list);
+}
+
+bool FilesPane::Private::areRowsRemoved() const
+{
+    return removals[0]->areBeingRemoved() || removals[1]->areBeingRemoved();
+}
 
 void FilesPane::Private::updateNotice() const
 {
@@ -329,56 +299,6 @@ void FilesPane::show(const DialogPlace& place)
     setViewMode(d->viewMode);
     d->updateNotice();
     Q_EMIT placeChanged();
-}
-
-bool FilesPane::canGoBack() const
-{
-    return !d->earlier.isEmpty();
-}
-
-// Waits for drives that don't answer. If the user stops waiting, skips all folders on such drives.
-int FilesPane::awaitExisting(const QStringList& folders)
-{
-    for (int index = 0; index < folders.size(); ++index) {
-        if (!awaitDrive(folders[index], window()))
-            return indexOfExisting(folders);
-        if (QFileInfo(folders[index]).isDir())
-            return index;
-    }
-    return -1;
-}
-
-void FilesPane::goBack()
-{
-    // Finds the latest place that still exists. Places that aren't folders always exist.
-    QStringList folders;
-    int before = d->earlier.size() - 1;
-    for (; before >= 0 && d->earlier[before].kind() == DialogPlace::Folder; --before)
-        folders.append(d->earlier[before].path());
-    const DialogPlace shown = d->place;
-    const int folder = awaitExisting(folders);
-    // The dialog can have opened another place while it waited.
-    if (d->place != shown)
-        return;
-    const int target = folder < 0 ? before : d->earlier.size() - 1 - folder;
-    const DialogPlace place = d->earlier.value(target);
-    d->earlier.resize(qMax(0, target));
-    if (place.isValid())
-        show(place);
-}
-
-QString FilesPane::goUp()
-{
-    // Skips folders that no longer exist.
-    QStringList folders;
-    DialogPlace place = d->place.parent();
-    for (; place.kind() == DialogPlace::Folder; place = place.parent())
-        folders.append(place.path());
-    const DialogPlace shown = d->place;
-    const int folder = awaitExisting(folders);
-    if (d->place != shown)
-        return {};
-    return browseTo(folder < 0 ? place : DialogPlace(folders[folder]));
 }
 
 void FilesPane::setFoldersOnly(bool foldersOnly)
