@@ -140,20 +140,30 @@ TEST_F(PluginDownloadServices, UpdatesAPluginIfItsAddressHasANewPackage)
     }
     EXPECT_EQ(downloadsAfterLoad(), 4u);
     EXPECT_TRUE(isOf(" 2"));
+    // If a package starts late, for example behind proxies that check files, the plug-in loads its local copy
+    // and downloads the new one for a later load.
+    ++named->time;
+    m_servers.spoil("/plugins/", servers::Fault::late(std::chrono::seconds(6)), 2);
+    {
+        KPlugin plugin(recordOf("chart", "1.0.0.1", true), false);
+        plugin.load(KPlugin::Option_Default, KPlugin::Load_Auto);
+        EXPECT_TRUE(waitFor([&] { return isOf(" 3", NextCopyFolderName); }));
+        EXPECT_EQ(plugin.state(), KPlugin::Loaded);
+    }
     // The local copy stays, whatever fails.
     ++named->time;
     ++named->size;
-    EXPECT_EQ(downloadsAfterLoad(), 5u) << "it isn't the package that was named";
+    EXPECT_EQ(downloadsAfterLoad(), 7u) << "it isn't the package that was named";
     m_servers.spoil("/plugins/", servers::Fault::wrong({404}));
-    EXPECT_EQ(downloadsAfterLoad(), 6u);
+    EXPECT_EQ(downloadsAfterLoad(), 8u);
     const QByteArray damaged = servers::PluginSigner().signedPackage("can't be unpacked");
     named->size = damaged.size();
     m_servers.spoil("/plugins/", servers::Fault::wrong({200, damaged}));
-    EXPECT_EQ(downloadsAfterLoad(), 7u);
+    EXPECT_EQ(downloadsAfterLoad(), 9u);
     m_servers.spoil("/v2/query", servers::Fault::wrong({500}));
-    EXPECT_EQ(downloadsAfterLoad(), 7u);
+    EXPECT_EQ(downloadsAfterLoad(), 9u);
     m_servers.spoil("/v2/query", servers::Fault::late(std::chrono::minutes(10)));
-    EXPECT_EQ(downloadsAfterLoad(), 7u) << "nobody waits for a silent service";
+    EXPECT_EQ(downloadsAfterLoad(), 9u) << "nobody waits for a silent service";
     KPlugin abandoned(recordOf("chart", "1.0.0.1", true), false);
     const size_t queries = m_servers.requests("/v2/query").size();
     abandoned.load(KPlugin::Option_Default, KPlugin::Load_Auto);

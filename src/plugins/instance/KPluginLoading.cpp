@@ -272,6 +272,9 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
         logPluginWarning(message);
     if (state() != KPlugin::Loading)
         return;
+    const KDownloadErrorInfo& error = m_download.errorInfo;
+    const bool isLate =
+        !ok && m_isRenewing && error.errorCode == KDownloadErrorInfo::TimedOut && error.transferredBytes == 0;
     // If updating a copy has failed, the existing one can still be used.
     if (!ok && m_isRenewing) {
         m_storage->reset();
@@ -279,8 +282,15 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
     }
     if (ok)
         m_storage->reset();
-    if (ok && !m_isAbandoned && (isOnlinePlugin() || m_storage->isValid()))
-        return accept();
+    if (ok && !m_isAbandoned && (isOnlinePlugin() || m_storage->isValid())) {
+        const QPointer<KPluginPrivate> guard(this);
+        const int number = m_loadNumber;
+        accept();
+        // The package may start late, for example behind proxies that check files. Nobody waits for it now.
+        if (guard && isLate && number == m_loadNumber && !m_isTerminated && !m_isAbandoned)
+            renew();
+        return;
+    }
     if (ok) {
         downloadErrlog =
             QString("%1 %2: the downloaded files are incomplete or modified: %3")
