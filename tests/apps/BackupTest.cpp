@@ -106,8 +106,10 @@ TEST_F(SilentNetworkTest, TheBackupsAreShownWithoutTheServers)
     KBackupCenterMgr& backups = *KBackupCenterMgr::instance();
     EXPECT_TRUE(backups.openBackupCenter(KBackupCenterMgr::Backup_Home, {}));
     EXPECT_EQ(files.opened.size(), 0) << "the app may be found soon";
-    EXPECT_TRUE(backups.openBackupCenter(KBackupCenterMgr::Backup_Home, {}));
-    ASSERT_TRUE(waitFor([&] { return !files.opened.isEmpty(); }));
+    // Further clicks don't prolong the wait.
+    ASSERT_TRUE(waitFor([&] {
+        return !files.opened.isEmpty() || !backups.openBackupCenter(KBackupCenterMgr::Backup_Home, {});
+    }));
     EXPECT_FALSE(KAppMgr::getInstance()->isLoaded()) << "the request takes much longer";
     EXPECT_EQ(files.opened, QList<QUrl>{QUrl::fromLocalFile(KBackupCenterHelper::backupPath())});
     QDesktopServices::unsetUrlHandler("file");

@@ -15,7 +15,6 @@
 #include <QDir>
 #include <QLibrary>
 #include <QMetaEnum>
-#include <QTimer>
 
 namespace {
 
@@ -43,7 +42,13 @@ KBackupCenterMgr* KBackupCenterMgr::instance()
 
 KBackupCenterMgr::KBackupCenterMgr(QObject* parent)
     : QObject(parent)
-{}
+{
+    m_patience.setSingleShot(true);
+    connect(&m_patience, &QTimer::timeout, this, [this] {
+        m_waiting.reset();
+        openBackupDir();
+    });
+}
 
 KBackupCenterMgr::~KBackupCenterMgr() = default;
 
@@ -77,12 +82,12 @@ bool KBackupCenterMgr::openBackupCenter(PageType page, const QVariantMap& parame
     KAppMgr* const apps = KAppMgr::getInstance();
     if (krt::kcmc::support("VekBackupCenter") && !isValid() && apps &&
         apps->waitForApps(m_waiting.get(), [=] { openBackupCenter(page, parameters); })) {
-        QTimer::singleShot(PatienceForApps, m_waiting.get(), [this] {
-            m_waiting.reset();
-            openBackupDir();
-        });
+        // Further clicks don't make the user wait longer.
+        if (!m_patience.isActive())
+            m_patience.start(PatienceForApps);
         return true;
     }
+    m_patience.stop();
     if (!isValid()) {
         log(__func__, "check valid false");
         return openBackupDir();

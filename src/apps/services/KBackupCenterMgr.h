@@ -4,6 +4,7 @@
 
 #include <QObject>
 #include <QSharedPointer>
+#include <QTimer>
 #include <QVariantMap>
 
 #include <memory>
@@ -68,4 +69,5 @@ private:
     QSharedPointer<QLibrary> m_library;
     Open m_open = nullptr;
     std::unique_ptr<QObject> m_waiting; // the context of a request that waits for the list of apps
+    QTimer m_patience;                  // active while such a request waits
 };
