@@ -141,6 +141,29 @@ TEST_F(NuvoCheckBoxTest, IsNotCutOffInALayoutWithoutMargins)
     }
 }
 
+struct FractionalScale
+{
+    FractionalScale() { qputenv("QT_FONT_DPI", "112"); }
+};
+
+class ScaledCheckBoxTest : FractionalScale, public NuvoCheckBoxTest
+{};
+
+TEST_F(ScaledCheckBoxTest, HasItsWholeOutlineInALayoutWithoutMargins)
+{
+    QWidget row;
+    QHBoxLayout layout(&row);
+    layout.setContentsMargins(0, 0, 0, 0);
+    NuvoCheckBox box;
+    box.setText("Text");
+    layout.addWidget(&box);
+    row.show();
+    const QImage image = box.grab().toImage();
+    constexpr int rightEdge = 15;
+    const int middle = image.height() / 2;
+    EXPECT_NEAR(qGray(image.pixel(0, middle)), qGray(image.pixel(rightEdge, middle)), 5);
+}
+
 TEST_F(NuvoCheckBoxTest, MarkAppearsFromTheMiddle)
 {
     NuvoCheckBox box;

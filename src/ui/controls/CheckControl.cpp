@@ -20,6 +20,7 @@ namespace {
 
 constexpr int UsualIndicatorSize = 16;
 constexpr int LongestAnimation = 3000;
+constexpr double EmptyEdge = 1.34; // of the indicator's icon, in design pixels; 2 of 24 in the larger icon
 
 } // namespace
 
@@ -156,7 +157,7 @@ CheckControl::Parts CheckControl::parts(const KStyleOptionLiteBaseRadioCheckBox&
     // The ring around what has the focus is a little narrower than the margin that a layout can cut off. The
     // difference is the empty edge of the indicator's icon, which may be cut off, too.
     const int cut = StandardWidgets::cutChoiceMargin(button, StandardWidgets::choiceMargin());
-    const int left = border.left() - cut;
+    const int left = qMax(border.left() - cut, -scaled(EmptyEdge));
     border = {left, border.top(), border.right() - (cut - (border.left() - left)), border.bottom()};
     const QRect area = option.rect - border;
     if (option.text.isEmpty())
