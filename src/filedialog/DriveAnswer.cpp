@@ -17,6 +17,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr std::chrono::seconds Patience(3);
+constexpr std::chrono::milliseconds ShortPatience(200);
 
 // Answers the question in a thread of its own. If a drive doesn't answer, the thread lasts until the process
 // ends.
@@ -52,6 +53,22 @@ std::future<bool> askForDrive(const QString& path)
         QFileInfo(path).exists();
         return true;
     });
+}
+
+// Calls answered in the context's thread when there is an answer, however long that takes.
+void whenAnswered(std::future<bool> question, QObject* context, std::function<void(bool)> answered)
+{
+    constexpr int interval = 100;
+    auto* const timer = new QTimer(context);
+    const auto pending = std::make_shared<std::future<bool>>(std::move(question));
+    QObject::connect(timer, &QTimer::timeout, context, [timer, pending, answered = std::move(answered)] {
+        if (pending->wait_until(Clock::now()) != std::future_status::ready)
+            return;
+        timer->stop();
+        timer->deleteLater();
+        answered(pending->get());
+    });
+    timer->start(interval);
 }
 
 } // namespace
@@ -107,19 +124,30 @@ int indexOfExisting(const QStringList& folders)
     return found == questions.end() ? -1 : int(found - questions.begin());
 }
 
+QStringList probableFolders(const QStringList& folders, QObject* context,
+                            const std::function<void(const QString& folder)>& missing)
+{
+    std::vector<std::future<bool>> questions = askForFolders(folders);
+    const Clock::time_point end = Clock::now() + ShortPatience;
+    QStringList probable;
+    for (int index = 0; index < folders.size(); ++index) {
+        std::future<bool>& question = questions[size_t(index)];
+        const QString& folder = folders[index];
+        if (question.wait_until(end) != std::future_status::ready)
+            whenAnswered(std::move(question), context, [missing, folder](bool exists) {
+                if (!exists)
+                    missing(folder);
+            });
+        else if (!question.get())
+            continue;
+        probable.append(folder);
+    }
+    return probable;
+}
+
 void whenDriveAnswers(const QString& path, QObject* context, std::function<void()> answered)
 {
-    constexpr int interval = 100;
-    auto* const timer = new QTimer(context);
-    const auto question = std::make_shared<std::future<bool>>(askForDrive(path));
-    QObject::connect(timer, &QTimer::timeout, context, [timer, question, answered = std::move(answered)] {
-        if (!answerOf(*question, Clock::now(), false))
-            return;
-        timer->stop();
-        timer->deleteLater();
-        answered();
-    });
-    timer->start(interval);
+    whenAnswered(askForDrive(path), context, [answered = std::move(answered)](bool) { answered(); });
 }
 
 bool awaitDrive(const QString& path, QWidget* window)

@@ -23,6 +23,10 @@ CORVANE_TEST_EXPORT bool canLookInto(const QString& folder);
 // Returns the folders that exist, in the same order. A folder whose drive doesn't answer may exist, so it is
 // included.
 QStringList existingFolders(const QStringList& folders);
+// Returns the folders like existingFolders(), but without waiting for slow drives. If the drive of a returned
+// folder answers later that the folder doesn't exist, calls missing in the context's thread.
+QStringList probableFolders(const QStringList& folders, QObject* context,
+                            const std::function<void(const QString& folder)>& missing);
 // Returns the index of the first folder that exists and whose drive answers, or -1.
 int indexOfExisting(const QStringList& folders);
 // Calls answered in the context's thread when the path's drive answers, however long that takes.

@@ -183,7 +183,8 @@ private: // Places
     void showCloudPage(const NavigationEntry& entry);
     int companiesAnchor(const NavigationEntries& entries) const;
     bool isCloudDiskEntryEnabled() const;
-    static QStringList recentFolders();
+    QStringList recentFolders();
+    void updatePlaces();
 
 private: // Confirming
     bool enterSelectedFolder();

@@ -368,7 +368,10 @@ QStringList KFileDialogEx::recentFolders()
         if (record.recordType == FolderRecord)
             folders.append(record.path);
     }
-    return existingFolders(folders);
+    return probableFolders(folders, this, [this](const QString& missing) {
+        m_recentFolders.removeAll(missing);
+        updatePlaces();
+    });
 }
 
 void KFileDialogEx::followServices()
@@ -388,6 +391,13 @@ void KFileDialogEx::onSigRecentFoldersListChanged()
     if (!m_face)
         return;
     m_recentFolders = recentFolders();
+    updatePlaces();
+}
+
+void KFileDialogEx::updatePlaces()
+{
+    if (!m_face)
+        return;
     m_face->updateNavigation();
     syncNavigationToFolder(false);
 }

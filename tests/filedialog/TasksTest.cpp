@@ -536,6 +536,31 @@ TEST_F(TasksTest, leaveAServerThatHasStoppedAnswering)
     });
 }
 
+TEST_F(TasksTest, seeARecentFolderBeforeItsDriveAnswers)
+{
+    SilentServer server;
+    if (!server.isMounted)
+        GTEST_SKIP() << "only root can mount a server that never answers";
+    application.hasRecentFiles = true;
+    for (const QString& place : QStringList{server.folder() + "/Removed", path("Plans")}) {
+        RecordInfo record;
+        record.recordType = FolderRecord;
+        record.path = place;
+        application.recentFiles.records.append(record);
+    }
+    open([&] {
+        const auto shows = [this](const char* folder) {
+            const QAbstractItemModel* const places = part<QAbstractItemView>(ControlId::Places)->model();
+            return places->match(places->index(0, 0), Qt::DisplayRole, folder).size();
+        };
+        EXPECT_EQ(shows("Removed"), 1);
+        server.wake();
+        EXPECT_TRUE(waitFor([&] { return shows("Removed") == 0; }));
+        EXPECT_EQ(shows("Plans"), 1);
+        dialog()->cancel();
+    });
+}
+
 TEST_F(TasksTest, waitForASleepingDisk)
 {
     // Wakes the disk as soon as the dialog waits for it.
