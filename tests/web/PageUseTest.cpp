@@ -281,7 +281,11 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     EXPECT_TRUE(waitFor([&] { return window.isFullScreen() && changes == QList<bool>{true}; }));
     EXPECT_TRUE(view.isFullScreen());
     EXPECT_TRUE(hasTitle("full"));
-    click(Qt::LeftButton);
+    // For the engine, calls of the program are dialogs, which end a page's full screen.
+    view.executeJavaScript("cefQuery({request: '{}'});"
+                           "setTimeout(() => document.title += document.fullscreenElement ? '!' : '?', 500)");
+    EXPECT_TRUE(hasTitle("full!"));
+    view.executeJavaScript("document.exitFullscreen(); cefQuery({request: '{}'})");
     EXPECT_TRUE(waitFor([&] { return !window.isFullScreen() && changes.size() == 2; }));
     EXPECT_FALSE(view.isFullScreen());
     EXPECT_TRUE(hasTitle("small"));

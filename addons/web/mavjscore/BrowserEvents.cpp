@@ -20,7 +20,6 @@
 #include <QTimer>
 #include <QWebEngineContextMenuData>
 #include <QWebEngineDownloadItem>
-#include <QWebEngineFullScreenRequest>
 #include <QWebEngineProfile>
 
 #include <algorithm>
@@ -130,10 +129,9 @@ void Browser::watchPage()
         if (state == QWebEnginePage::LifecycleState::Active)
             page->setAudioMuted(false);
     });
-    connect(page, &Page::fullScreenRequested, this, [this](QWebEngineFullScreenRequest request) {
-        request.accept();
-        m_hasFullScreen = request.toggleOn();
-        m_client->OnFullscreenModeChange(this, request.toggleOn());
+    connect(page, &Page::fullScreenChanged, this, [this](bool on) {
+        m_hasFullScreen = on;
+        m_client->OnFullscreenModeChange(this, on);
     });
     connect(page, &Page::renderProcessPidChanged, this, &Browser::tellProcess);
     connect(page, &Page::renderProcessTerminated, this,

@@ -32,6 +32,9 @@ QHash<int, Page*>& livingPages()
 constexpr int ManyWindows = 10;
 constexpr int ManyRefusals = 10;
 
+// The number of requests to leave the full screen that the engine makes before each dialog of a page.
+constexpr int EndsBeforeDialog = 2;
+
 constexpr auto OpensWindows = QWebEngineSettings::JavascriptCanOpenWindows;
 
 // Returns the zoom factor at which pages are as large as the program's widgets. The engine doesn't use the
@@ -78,6 +81,7 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls, false);
     // The user is asked each time.
     settings()->setAttribute(QWebEngineSettings::ScreenCaptureEnabled, true);
+    connect(this, &QWebEnginePage::fullScreenRequested, this, &Page::changeFullScreen);
     connect(this, &QWebEnginePage::loadStarted, this, [this] { d->hasEnded = false; });
     connect(
         this, &QWebEnginePage::renderProcessTerminated, this,
@@ -216,6 +220,26 @@ void Page::leave()
         deleteLater();
 }
 
+// Accepts a request for the full screen, or to leave it. The engine also requests the latter directly before
+// each dialog of the page. Calls of the program are dialogs for the engine, but mustn't end the full screen,
+// so javaScriptPrompt() can still take back these requests.
+void Page::changeFullScreen(QWebEngineFullScreenRequest request)
+{
+    if (request.toggleOn()) {
+        request.accept();
+        Q_EMIT fullScreenChanged(true);
+        return;
+    }
+    ++d->fullScreenEnds;
+    const auto leave = [this, request]() mutable {
+        if (std::exchange(d->fullScreenEnds, 0) == 0)
+            return;
+        request.accept();
+        Q_EMIT fullScreenChanged(false);
+    };
+    QMetaObject::invokeMethod(this, leave, Qt::QueuedConnection);
+}
+
 QWebEnginePage* Page::createWindow(WebWindowType type)
 {
     const bool isLast = ++m_dialogs->windowCount >= ManyWindows && !d->owner->isAllTrusted();
@@ -289,6 +313,9 @@ bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QS
     // opened this one: it can call from the empty document until the first address is loaded.
     if (url().isEmpty() || !isSameOrigin(origin, url()))
         return false;
+    // With any other number, the user or the page itself has also requested it.
+    if (d->fullScreenEnds == EndsBeforeDialog)
+        d->fullScreenEnds = 0;
     *result = d->owner->answerCall(message.mid(callKey().size()), defaultText);
     return true;
 }

@@ -4,6 +4,7 @@
 #include "PageOwner.h"
 
 #include <QElapsedTimer>
+#include <QWebEngineFullScreenRequest>
 #include <QWebEnginePage>
 #include <QWebEngineScript>
 
@@ -72,6 +73,8 @@ public:
     void noteGrantedRight();
 
 Q_SIGNALS:
+    // Emitted when the page has got the full screen or has left it.
+    void fullScreenChanged(bool on);
     // Emitted when the main frame has been loaded, with the server's status.
     void loaded(int httpStatus);
     // Emitted when the main frame couldn't be loaded. code is the engine's, below 0.
@@ -109,6 +112,7 @@ private:
     QString shownMessage(const QString& message) const;
     void offerSilence(const QUrl& origin);
     void allowWindows(bool on);
+    void changeFullScreen(QWebEngineFullScreenRequest request);
     QList<QUrl> askers(bool isMainFrame) const;
     QUrl arrivedAddress() const;
     bool mayFrame(const QUrl& url) const;

@@ -78,6 +78,7 @@ struct Page::Private
     // Whether the page's process has ended since the last loading began.
     bool hasEnded = false;
     int callCount = 0;
+    int fullScreenEnds = 0; // requests to leave the full screen that haven't been accepted yet
     bool isLeaving = false;
     // Whether another page has opened this page and nobody has taken it yet.
     bool isUnclaimed = false;
