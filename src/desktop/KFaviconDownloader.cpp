@@ -9,6 +9,8 @@
 #include <QImageReader>
 #include <QPointer>
 
+#include <private/qdataurl_p.h>
+
 namespace {
 
 constexpr qint64 LargestIcon = 4 << 20;
@@ -37,7 +39,7 @@ QIcon iconOfAllSizes(QByteArray& body)
 
 QList<QIcon> iconsOf(QByteArray body)
 {
-    const QImage picture = readPicture(body);
+    const QImage picture = readPicture(body, MostPixels);
     if (picture.isNull())
         return {};
     const QIcon icon = iconOfAllSizes(body);
@@ -59,15 +61,24 @@ void KFaviconDownloader::download(const QStringList& addresses, QObject* receive
 {
     if (!receiver || addresses.isEmpty())
         return;
+    const auto finish = [guard = QPointer<QObject>(receiver), callback](const QByteArray& body) {
+        const QList<QIcon> icons = guard ? iconsOf(body) : QList<QIcon>();
+        if (!icons.isEmpty())
+            QMetaObject::invokeMethod(guard, [=] { callback(icons); });
+    };
+    if (const QUrl address(addresses[0]); address.scheme() == "data") {
+        QString type;
+        QByteArray body;
+        qDecodeDataUrl(address, type, body);
+        finish(body);
+        return;
+    }
     auto* const transfer = new platform::HttpRequest({addresses[0], {}, http::Request::NotLessSafe}, this);
     transfer->setLargestAnswer(LargestIcon);
-    connect(transfer, &platform::HttpRequest::finished, this,
-            [=, guard = QPointer<QObject>(receiver)](const platform::HttpAnswer& answer) {
-                transfer->deleteLater();
-                const QList<QIcon> icons = guard ? iconsOf(answer.body) : QList<QIcon>();
-                if (!icons.isEmpty())
-                    QMetaObject::invokeMethod(guard, [=] { callback(icons); });
-            });
+    connect(transfer, &platform::HttpRequest::finished, this, [=](const platform::HttpAnswer& answer) {
+        transfer->deleteLater();
+        finish(answer.body);
+    });
     transfer->get();
 }
 

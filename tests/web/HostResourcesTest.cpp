@@ -3,6 +3,7 @@
 
 #include "WebViewTest.h"
 
+#include <QBuffer>
 #include <QPointer>
 #include <QTemporaryDir>
 
@@ -175,6 +176,20 @@ TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
     view.clearLocalFaviconCache();
     show(page("/second", "<link rel=icon href='/icon.png?2'>"));
     EXPECT_TRUE(isShown(Qt::blue));
+
+    // A huge icon in an address of a few kilobytes would stop the program for minutes.
+    const auto change = [&](const QSize& size) {
+        QImage image(size, QImage::Format_Mono);
+        image.fill(0);
+        QBuffer png;
+        EXPECT_TRUE(image.save(&png, "PNG"));
+        view.executeJavaScript("document.querySelector('link').href = 'data:image/png;base64," +
+                               QString::fromLatin1(png.data().toBase64()) + "'");
+    };
+    change({30'000, 30'000});
+    EXPECT_TRUE(waitFor([&] { return shown[0].isNull(); }));
+    change({16, 16});
+    EXPECT_TRUE(isShown(Qt::black));
 }
 
 TEST_F(HostResourcesTest, PagesCanLoadOnlyTheHostsSchemes)

@@ -177,8 +177,10 @@ void WebView::attach(IJSApiCefBrowser* browser)
 {
     viewsByBrowser()[browser->GetIdentifier()] = this;
     stamp("c_cbf_ts");
-    connect(page(), &QWebEnginePage::iconChanged, this,
-            [this](const QIcon& icon) { Q_EMIT faviconChange({icon}); });
+    connect(page(), &QWebEnginePage::iconChanged, this, [this](const QIcon& icon) {
+        m_favicon = icon;
+        Q_EMIT faviconChange({icon});
+    });
     m_downloads.follow(*page());
     for (const QWebEngineScript& script : std::as_const(m_injectedScripts))
         page()->scripts().insert(script);

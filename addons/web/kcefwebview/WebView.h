@@ -199,6 +199,7 @@ private:
     QString m_browserGroupName;
     QString m_cachePath;
     QString m_error;
+    QIcon m_favicon;
     QVariantMap m_trace;
     int m_terminationStatus = -1;
     double m_zoomLevel = 0; // the zoom level for a browser that doesn't exist yet

@@ -112,7 +112,7 @@ QString WebView::title()
 
 QList<QIcon> WebView::favicons()
 {
-    return page() && !page()->icon().isNull() ? QList<QIcon>{page()->icon()} : QList<QIcon>();
+    return m_favicon.isNull() ? QList<QIcon>() : QList<QIcon>{m_favicon};
 }
 
 bool WebView::canGoBack()

@@ -39,20 +39,9 @@ const QString& doorName()
     return name;
 }
 
-QString load(const char* name)
-{
-    QFile file(QStringLiteral(":/mavjscore/%1").arg(name));
-    file.open(QFile::ReadOnly);
-    return QString::fromUtf8(file.readAll())
-        .replace("$KEY$", Page::callKey())
-        .replace("$ANSWERS$", answersName())
-        .replace("$DOOR$", doorName())
-        .replace("$FUNCTIONS$", PageCalls::functionsName());
-}
-
 const QString& door()
 {
-    static const QString script = load("door.js");
+    static const QString script = PageCalls::load("door.js");
     return script;
 }
 
@@ -69,6 +58,17 @@ PageCalls::PageCalls(Core& core, Browser& browser, IJSApiCefMessageRouterBrowser
 }
 
 PageCalls::~PageCalls() = default;
+
+QString PageCalls::load(const char* name)
+{
+    QFile file(QStringLiteral(":/mavjscore/%1").arg(name));
+    file.open(QFile::ReadOnly);
+    return QString::fromUtf8(file.readAll())
+        .replace("$KEY$", Page::callKey())
+        .replace("$ANSWERS$", answersName())
+        .replace("$DOOR$", doorName())
+        .replace("$FUNCTIONS$", functionsName());
+}
 
 const QString& PageCalls::functionsName()
 {

@@ -35,6 +35,8 @@ public:
     // Returns the values as the arguments of a call in a script, separated by commas. Use this instead of
     // spreading an array: the script may run in the next page, which could then read the values.
     static QString argumentList(const QJsonArray& values);
+    // Returns one of the scripts for pages, with the names that it needs.
+    static QString load(const char* name);
     // Returns the name of the page's function through which native code calls the functions of the page's
     // scripts.
     static const QString& functionsName();
