@@ -24,6 +24,7 @@ QIcon iconOfAllSizes(QByteArray& body)
     QIcon icon;
     if (!corvane::hasProgramStarted())
         return icon;
+    prepareBitmap(body);
     QBuffer buffer(&body);
     QImageReader reader(&buffer, "ico");
     qint64 pixels = 0;

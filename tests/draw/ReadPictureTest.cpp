@@ -1,8 +1,10 @@
 #include "ui/draw/ReadPicture.h"
+#include "platform/krt/checksum.h"
 
 #include <gtest/gtest.h>
 
 #include <QBuffer>
+#include <QElapsedTimer>
 #include <QImageWriter>
 
 namespace {
@@ -40,6 +42,18 @@ QByteArray icoOf(const QByteArray& png)
     return ico + png;
 }
 
+// Returns a chunk of a PNG file.
+QByteArray chunkOf(const char* type, const QByteArray& data)
+{
+    const QByteArray content = type + data;
+    QByteArray chunk;
+    QDataStream stream(&chunk, QIODevice::WriteOnly);
+    stream << quint32(data.size());
+    stream.writeRawData(content.constData(), content.size());
+    stream << krt::checksum::checksum32_safe(content.constData(), content.size());
+    return chunk;
+}
+
 } // namespace
 
 TEST(ReadPicture, DrawingsThatNameFilesArentRead)
@@ -73,4 +87,26 @@ TEST(ReadPicture, SmallFilesDontUnfoldToHugePictures)
     EXPECT_LT(readPicture(slow).width(), 400);
     EXPECT_EQ(readPicture(slow).pixelColor(9, 9), Qt::black);
     EXPECT_TRUE(readBitmap(slow).isNull());
+}
+
+TEST(ReadPicture, PngFilesDontUnfoldToHugeTexts)
+{
+    constexpr int HeaderSize = 8 + 25;
+    const QByteArray text("a\0\0", 3);
+    const QByteArray texts =
+        chunkOf("zTXt", text + qCompress(QByteArray(7'900'000, 'x')).mid(4)).repeated(40);
+    const QByteArray png = pngOf(16).insert(HeaderSize, texts);
+    const QByteArray hidden = pngOf(10'000).insert(8, chunkOf("prIv", QByteArray("\0\0\0\1\0\0\0\1", 8)));
+    const QByteArray svg = "<svg xmlns='http://www.w3.org/2000/svg' "
+                           "xmlns:xlink='http://www.w3.org/1999/xlink' width='16' height='16'><image "
+                           "width='16' height='16' xlink:href='data:image/png;base64,";
+    QElapsedTimer clock;
+    clock.start();
+    for (const QByteArray& contents : {png, icoOf(png), svg + png.toBase64() + "'/></svg>"}) {
+        const QImage picture = readPicture(contents);
+        EXPECT_EQ(picture.width(), 16);
+        EXPECT_EQ(picture.pixelColor(9, 9), Qt::black);
+    }
+    EXPECT_TRUE(readPicture(icoOf(hidden)).isNull());
+    EXPECT_LT(clock.elapsed(), 3000) << "each text needs 0.1 s";
 }

@@ -1,5 +1,6 @@
 #include "ui/draw/ReadPicture.h"
 
+#include "platform/krt/checksum.h"
 #include "ui/icons/SvgDrawing.h"
 
 #include <QBuffer>
@@ -7,27 +8,41 @@
 #include <QtEndian>
 
 #include <cmath>
+#include <cstring>
+#include <limits>
 
 namespace {
 
+constexpr int MostPngs = 64;   // in an ICO file
 constexpr int UsualScans = 12; // of a JPEG image that becomes sharper while it is loaded
 // The number of pixels that the shapes of a drawing can cover in a quarter of a second.
 constexpr double MostSvgPixels = 250'000'000;
 
-// Returns whether an ICO file contains a huge image. Its parts can be PNG files, which state their size at
-// the beginning.
-bool holdsHugePictures(const QByteArray& format, const QByteArray& contents, qint64 mostPixels)
+// Hides the texts of the PNG image at start. Qt unpacks them, and a few kilobytes can contain gigabytes.
+// Returns the number of the image's pixels, or infinity if its size isn't at the beginning.
+double preparePng(QByteArray& contents, int start)
 {
-    constexpr int WidthPlace = 16;
-    constexpr int HeightPlace = 20;
-    double pixels = 0;
-    for (int at = 0; format == "ico" && (at = contents.indexOf("\x89PNG", at)) >= 0; ++at) {
-        const char* const picture = contents.constData() + at;
-        if (contents.size() - at >= HeightPlace + 4)
-            pixels += double(qFromBigEndian<quint32>(picture + WidthPlace)) *
-                      qFromBigEndian<quint32>(picture + HeightPlace);
+    constexpr int SignatureSize = 8;
+    constexpr int ChunkExtra = 12; // the length and type before the data, and the checksum after it
+    const auto number = [&](qint64 place) { return qFromBigEndian<quint32>(contents.constData() + place); };
+    double pixels = std::numeric_limits<double>::infinity();
+    const qint64 first = start + SignatureSize;
+    qint64 next = 0;
+    for (qint64 at = first; at + ChunkExtra <= contents.size(); at = next) {
+        const qint64 length = number(at);
+        next = at + ChunkExtra + length;
+        if (next > contents.size())
+            break;
+        const QByteArray type = contents.mid(int(at) + 4, 4);
+        if (at == first && type == "IHDR" && length >= 8)
+            pixels = double(number(at + 8)) * number(at + 12);
+        if (type != "tEXt" && type != "zTXt" && type != "iTXt")
+            continue;
+        char* const chunk = contents.data() + at;
+        std::memcpy(chunk + 4, "skIp", 4); // a type that no reader knows
+        qToBigEndian(krt::checksum::checksum32_safe(chunk + 4, 4 + length), chunk + 8 + length);
     }
-    return pixels > mostPixels;
+    return pixels;
 }
 
 } // namespace
@@ -43,17 +58,34 @@ QImage readPicture(const QByteArray& contents, qint64 mostPixels)
     return drawing.painted(size / std::max(1.0, std::sqrt(work / MostSvgPixels)), SvgStyle());
 }
 
-QImage readBitmap(QByteArray contents, qint64 mostPixels)
+double prepareBitmap(QByteArray& contents)
 {
     QBuffer buffer(&contents);
-    QImageReader reader(&buffer);
+    const QByteArray format = QImageReader(&buffer).format();
     // Checked first, because reading the size of an SVG image already reads the whole image.
-    const QByteArray format = reader.format();
-    if (format.startsWith("svg") || holdsHugePictures(format, contents, mostPixels))
-        return {};
-    const QSize size = reader.size();
+    if (format.isEmpty() || format.startsWith("svg"))
+        return 0;
+    // An ICO file can contain PNG images of other sizes than it states.
+    constexpr char PngSignature[] = "\x89PNG\r\n\x1a\n";
+    double pixels = 0;
+    int count = 0;
+    for (int at = 0; (at = contents.indexOf(PngSignature, at)) >= 0; ++at) {
+        if (format == "png" && at > 0)
+            break;
+        if (++count > MostPngs)
+            return std::numeric_limits<double>::infinity();
+        pixels += preparePng(contents, at);
+    }
     // A JPEG file can contain the same image thousands of times in a few bytes.
-    const qint64 scans = format == "jpeg" ? contents.count("\xFF\xDA") / UsualScans : 0;
-    return qint64(size.width()) * size.height() * qMax<qint64>(scans, 1) <= mostPixels ? reader.read()
-                                                                                       : QImage();
+    const int scans = format == "jpeg" ? contents.count("\xFF\xDA") / UsualScans : 0;
+    const QSize size = QImageReader(&buffer).size();
+    // Some formats don't have the size at the beginning.
+    const double stated = size.isValid() ? double(size.width()) * size.height() : 1;
+    return std::max(pixels, stated * std::max(scans, 1));
+}
+
+QImage readBitmap(QByteArray contents, qint64 mostPixels)
+{
+    const double pixels = prepareBitmap(contents);
+    return pixels > 0 && pixels <= mostPixels ? QImage::fromData(contents) : QImage();
 }

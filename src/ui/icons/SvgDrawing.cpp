@@ -1,12 +1,11 @@
 #include "ui/icons/SvgDrawing.h"
 
 #include "runtime/KxLoggerLite.h"
+#include "ui/draw/ReadPicture.h"
 #include "ui/icons/SvgNames.h"
 #include "ui/icons/SvgWork.h"
 
-#include <QBuffer>
 #include <QFile>
-#include <QImageReader>
 #include <QPainter>
 #include <QSet>
 #include <QSvgRenderer>
@@ -48,33 +47,34 @@ QStringList classesOf(const pugi::xml_node& element)
                      : QStringList();
 }
 
-// Returns the number of pixels of an embedded bitmap, or 0 if the reference contains none. Qt would open any
-// other file that an image refers to, and reads embedded SVG without these checks.
-qint64 embeddedPixels(const QByteArray& reference)
+// Prepares an embedded bitmap and returns the number of its pixels, or 0 if the reference contains none. Qt
+// would open any other file that an image refers to, and reads embedded SVG without these checks.
+double prepareEmbedded(pugi::xml_attribute& reference)
 {
-    const int encoded = reference.lastIndexOf("base64,");
-    if (!reference.startsWith("data:") || encoded < 0)
+    const QByteArray address = reference.value();
+    const int start = address.lastIndexOf("base64,") + 7;
+    if (!address.startsWith("data:") || start < 7)
         return 0;
-    QByteArray data = QByteArray::fromBase64(reference.mid(encoded + 7));
-    QBuffer buffer(&data);
-    const QImageReader reader(&buffer);
-    const QSize size = reader.size();
-    const bool isBitmap = reader.canRead() && !reader.format().startsWith("svg") && !size.isEmpty();
-    return isBitmap ? qint64(size.width()) * size.height() : 0;
+    const QByteArray original = QByteArray::fromBase64(address.mid(start));
+    QByteArray data = original;
+    const double pixels = prepareBitmap(data);
+    if (data != original)
+        reference.set_value((address.left(start) + data.toBase64()).constData());
+    return pixels;
 }
 
 bool needsOtherFilesOrTooMuchMemory(pugi::xml_document& document)
 {
-    qint64 pixels = 0;
-    return !forEachNode(document, [&pixels](const pugi::xml_node& node) {
+    double pixels = 0;
+    return !forEachNode(document, [&pixels](pugi::xml_node& node) {
         if (node.type() == pugi::node_pi)
             return std::strcmp(node.name(), "xml-stylesheet") != 0;
         if (!isNamed(node, "image"))
             return true;
-        for (const pugi::xml_attribute& attribute : node.attributes()) {
+        for (pugi::xml_attribute& attribute : node.attributes()) {
             if (std::strcmp(localName(attribute.name()), "href") != 0)
                 continue;
-            const qint64 own = embeddedPixels(attribute.value());
+            const double own = prepareEmbedded(attribute);
             pixels += own;
             if (own == 0 || pixels > qint64(MaximumSide) * MaximumSide)
                 return false;
