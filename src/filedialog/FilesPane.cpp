@@ -230,7 +230,7 @@ void FilesPane::selectRenamed()
     if (!renamed.isValid())
         return;
     const QScopedValueRollback<bool> restoring(d->isSelectionRestored, true);
-    d->selection->setCurrentIndex(renamed, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+    d->selection->setCurrentIndex(renamed, QItemSelectionModel::Select | QItemSelectionModel::Rows);
     d->sorting.start();
 }
 

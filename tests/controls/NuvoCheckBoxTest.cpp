@@ -138,6 +138,14 @@ TEST_F(NuvoCheckBoxTest, IsNotCutOffInALayoutWithoutMargins)
         const int middle = exact.height() / 2;
         constexpr int besideBox = 17;
         EXPECT_NE(exact.pixel(0, middle), exact.pixel(besideBox, middle));
+        if (qobject_cast<NuvoCheckBox*>(button) || qobject_cast<NuvoRadioButton*>(button)) {
+            QPixmap icon(16, 16);
+            icon.fill(Qt::red);
+            button->setIcon(icon);
+            const QImage own = button->grab().toImage();
+            EXPECT_EQ(own.pixelColor(0, middle), QColor(Qt::red));
+            EXPECT_EQ(own.pixelColor(15, middle), QColor(Qt::red)) << "the icon isn't cut off";
+        }
     }
 }
 

@@ -155,9 +155,11 @@ CheckControl::Parts CheckControl::parts(const KStyleOptionLiteBaseRadioCheckBox&
     const QSize size = indicatorSize();
     QMargins border = focusBorderMargins(&option);
     // The ring around what has the focus is a little narrower than the margin that a layout can cut off. The
-    // difference is the empty edge of the indicator's icon, which may be cut off, too.
+    // difference is the empty edge of the indicator's icon, which may be cut off, too. Icons of the program may
+    // have none.
     const int cut = StandardWidgets::cutChoiceMargin(button, StandardWidgets::choiceMargin());
-    const int left = qMax(border.left() - cut, -scaled(EmptyEdge));
+    const int emptyEdge = hasPicture(option.icon) ? 0 : scaled(EmptyEdge);
+    const int left = qMax(border.left() - cut, -emptyEdge);
     border = {left, border.top(), border.right() - (cut - (border.left() - left)), border.bottom()};
     const QRect area = option.rect - border;
     if (option.text.isEmpty())
