@@ -190,6 +190,13 @@ TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
     EXPECT_TRUE(waitFor([&] { return shown[0].isNull(); }));
     change({16, 16});
     EXPECT_TRUE(isShown(Qt::black));
+
+    QStringList messages;
+    QObject::connect(&view, &KxWebViewContainer::consoleMessage, &view,
+                     [&](const QString& message) { messages << message; });
+    show("about:blank");
+    EXPECT_TRUE(waitFor([&] { return shown[0].isNull(); })) << "the last page's icon would stay";
+    EXPECT_EQ(messages, QStringList());
 }
 
 TEST_F(HostResourcesTest, PagesCanLoadOnlyTheHostsSchemes)

@@ -4,6 +4,7 @@
 
 #include "desktop/KFaviconDownloader.h"
 #include "web/bridge/dispatch/PageTrust.h"
+#include "webengine/LoadErrors.h"
 #include "webengine/Page.h"
 
 #include <QPointer>
@@ -20,22 +21,27 @@ PageIcon::PageIcon(Page& page)
     m_pause.setInterval(1000);
     m_pause.callOnTimeout(this, &PageIcon::loadNext);
     connect(&page, &Page::loaded, this, &PageIcon::watch);
+    connect(&page, &Page::failed, this, [this](int code) {
+        if (code != webengine::LoadAborted)
+            change({});
+    });
 }
 
 void PageIcon::watch()
 {
     static const QString script = PageCalls::load("icon.js");
-    m_next.clear();
-    if (!corvane::isTrustedPage(m_page.address()))
+    if (corvane::isTrustedPage(m_page.address()))
+        change({});
+    else
         m_page.runJavaScript(script, QWebEngineScript::ApplicationWorld);
-    else if (!m_shown.isEmpty())
-        show({});
 }
 
 void PageIcon::change(const QUrl& address)
 {
     m_next = address;
-    if (!m_pause.isActive())
+    if (address.isEmpty() && !m_shown.isEmpty())
+        show({});
+    else if (!m_pause.isActive())
         loadNext();
 }
 

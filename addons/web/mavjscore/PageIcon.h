@@ -16,7 +16,7 @@ class PageIcon : public QObject
 public:
     explicit PageIcon(webengine::Page& page);
 
-    // Called when the page reports the address of its icon.
+    // Called when the page reports the address of its icon, or an empty one if it has none.
     void change(const QUrl& address);
 
 private:

@@ -1,17 +1,19 @@
-// Reports the address of the page's icon, and each new one.
+// Reports the address of the page's icon, and each new one. It is empty if there is none.
 (() => {
     const longest = 1000000;
-    if (window.iconObserver || !document.head)
+    if (window.iconObserver)
         return;
     let last;
     const report = () => {
         const icons = Array.from(document.querySelectorAll('link[rel~=icon i]'), ({href}) => href);
-        const icon = icons.filter(Boolean).pop() || new URL('/favicon.ico', location).href;
-        if (icon !== last && icon.length <= longest)
-            console.debug('$KEY$icon ' + icon);
+        const usual = location.protocol.startsWith('http') ? location.origin + '/favicon.ico' : '';
+        const icon = icons.filter(Boolean).pop() || usual;
+        if (icon !== last)
+            console.debug('$KEY$icon ' + (icon.length <= longest ? icon : ''));
         last = icon;
     };
     window.iconObserver = new MutationObserver(report);
-    window.iconObserver.observe(document.head, {childList: true, subtree: true, attributeFilter: ['href', 'rel']});
+    if (document.head)
+        window.iconObserver.observe(document.head, {childList: true, subtree: true, attributeFilter: ['href', 'rel']});
     report();
 })();
