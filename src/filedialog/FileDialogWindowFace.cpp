@@ -46,7 +46,11 @@ void FileDialogWindow::awaitPlace(const DialogPlace& place)
     d->driveWait = new KImagePlayDlg(d->files);
     d->driveWait->start(KFileDialogEx::tr("Waiting for this drive..."));
     const auto startElsewhere = [this] {
-        if (currentPlace().isValid())
+        // The user may have gone to a page that doesn't need the place.
+        const bool isOfFiles = d->page == DialogPage::Files || d->page == DialogPage::Notice;
+        if (currentPlace().isValid() && !isOfFiles)
+            stopAwaitingPlace();
+        else if (currentPlace().isValid())
             d->dialog.openCallersFolder();
         else
             browseTo(DialogPlace(d->dialog.usualFolder()));

@@ -194,6 +194,23 @@ TEST_F(ShellDialogTest, WaitsForTheSleepingDiskOfTheLastDocument)
                   press(Qt::Key_Return);
               }),
               (last + "/New.docx").toStdString());
+    // If the disk no longer has the folder, that doesn't end the user's search.
+    disk.sleep();
+    krt::KCommonSettings().setValue("FileDialog/FusionLastSaveFolder", last + "/Removed");
+    save([&] {
+        dialog()->addPage(DialogPage::Search, new QWidget);
+        dialog()->switchPage(DialogPage::Search);
+        QTimer message;
+        QObject::connect(&message, &QTimer::timeout, [&] {
+            if (front() != dialog())
+                press(Qt::Key_Escape);
+        });
+        message.start(10);
+        disk.wake();
+        EXPECT_TRUE(waitFor([&] { return !dialog()->awaitedPlace().isValid(); }));
+        EXPECT_EQ(dialog()->currentPageKind(), DialogPage::Search);
+        dialog()->cancel();
+    });
 }
 
 TEST_F(KslInputBoxTest, SaysWhyAChoiceIsRefused)
