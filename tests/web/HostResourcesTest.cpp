@@ -174,7 +174,8 @@ TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
     EXPECT_FALSE(view.favicons().isEmpty());
 
     view.clearLocalFaviconCache();
-    show(page("/second", "<link rel=icon href='/icon.png?2'>"));
+    show(page("/second", "<link rel=icon href='/icon.png?2' sizes=32x32>"
+                         "<link rel=icon href='/small.png' sizes=16x16>"));
     EXPECT_TRUE(isShown(Qt::blue));
 
     // A huge icon in an address of a few kilobytes would stop the program for minutes.
