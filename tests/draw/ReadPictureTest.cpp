@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include <QBuffer>
-#include <QElapsedTimer>
 #include <QImageWriter>
 
 namespace {
@@ -100,13 +99,14 @@ TEST(ReadPicture, PngFilesDontUnfoldToHugeTexts)
     const QByteArray svg = "<svg xmlns='http://www.w3.org/2000/svg' "
                            "xmlns:xlink='http://www.w3.org/1999/xlink' width='16' height='16'><image "
                            "width='16' height='16' xlink:href='data:image/png;base64,";
-    QElapsedTimer clock;
-    clock.start();
     for (const QByteArray& contents : {png, icoOf(png), svg + png.toBase64() + "'/></svg>"}) {
         const QImage picture = readPicture(contents);
         EXPECT_EQ(picture.width(), 16);
         EXPECT_EQ(picture.pixelColor(9, 9), Qt::black);
     }
     EXPECT_TRUE(readPicture(icoOf(hidden)).isNull());
-    EXPECT_LT(clock.elapsed(), 3000) << "each text needs 0.1 s";
+    for (QByteArray contents : {png, icoOf(png)}) {
+        EXPECT_GT(prepareBitmap(contents), 0);
+        EXPECT_FALSE(contents.contains("zTXt")) << "Qt would unpack them";
+    }
 }

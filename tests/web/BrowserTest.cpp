@@ -25,6 +25,15 @@ TEST_F(BrowserTest, ShowsAPageAndTellsOfIt)
     EXPECT_TRUE(waitFor([&] { return widget->grab().toImage().pixelColor(200, 150) == QColor(0, 255, 0); }));
 }
 
+TEST_F(BrowserTest, TheEnginesSwitchesArentForOtherBrowsers)
+{
+    const QByteArray switches = qgetenv("QTWEBENGINE_CHROMIUM_FLAGS");
+    const auto client = open(page("/a", "<script>document.title = typeof navigator.registerProtocolHandler"
+                                        "</script>"));
+    EXPECT_TRUE(waitFor([&] { return client->title == "undefined"; })) << "a switch forbids it";
+    EXPECT_EQ(qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"), switches);
+}
+
 TEST_F(BrowserTest, TellsWhyAPageIsMissing)
 {
     const auto answer = [&](const QString& path, int status, const QByteArray& body) {

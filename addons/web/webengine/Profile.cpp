@@ -11,6 +11,7 @@
 #include <QDir>
 #include <QOpenGLContext>
 #include <QPointer>
+#include <QScopeGuard>
 #include <QSet>
 #include <QTimer>
 #include <QWebEngineProfile>
@@ -49,6 +50,9 @@ constexpr rlim_t EnoughFiles = 8192;
 constexpr int PaintingTime = 50;
 constexpr int ReadyTime = 300000;
 
+// The variable with the engine's switches, which the engine reads when its first profile is created.
+constexpr char SwitchesName[] = "QTWEBENGINE_CHROMIUM_FLAGS";
+
 // Makes the settings that the engine needs before its first profile.
 void prepareEngine()
 {
@@ -68,13 +72,10 @@ void prepareEngine()
         qputenv("QT_QUICK_BACKEND", "software");
     // The engine stores every protocol that a page registers, however long it is, although no program uses
     // them. The last switch applies, so a developer can still set others.
-    qputenv("QTWEBENGINE_CHROMIUM_FLAGS",
-            "--disable-blink-features=NavigatorContentUtils " + qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"));
+    qputenv(SwitchesName, "--disable-blink-features=NavigatorContentUtils " + qgetenv(SwitchesName));
     // Without this switch, pages are empty for screen readers.
-    if (QAccessible::isActive()) {
-        qputenv("QTWEBENGINE_CHROMIUM_FLAGS",
-                qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --force-renderer-accessibility");
-    }
+    if (QAccessible::isActive())
+        qputenv(SwitchesName, qgetenv(SwitchesName) + " --force-renderer-accessibility");
 }
 
 constexpr int InUse = -2;
@@ -147,11 +148,19 @@ struct Profile::Private
 bool canStart()
 {
     return ::geteuid() != 0 || qEnvironmentVariableIsSet("QTWEBENGINE_DISABLE_SANDBOX") ||
-           qgetenv("QTWEBENGINE_CHROMIUM_FLAGS").contains("--no-sandbox");
+           qgetenv(SwitchesName).contains("--no-sandbox");
 }
 
 std::shared_ptr<Profile> Profile::open(const QString& folder)
 {
+    // Browsers that this program starts would take over the engine's switches and ignore their own.
+    const bool hasSwitches = qEnvironmentVariableIsSet(SwitchesName);
+    const auto restore = qScopeGuard([hasSwitches, switches = qgetenv(SwitchesName)] {
+        if (!hasSwitches)
+            qunsetenv(SwitchesName);
+        else if (switches != qgetenv(SwitchesName))
+            qputenv(SwitchesName, switches);
+    });
     prepareEngine();
     const QString path = folder.isEmpty() ? QString() : QDir::cleanPath(QDir(folder).absolutePath());
     if (path.isEmpty())
