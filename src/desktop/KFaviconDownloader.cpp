@@ -4,6 +4,7 @@
 #include "platform/PerApplication.h"
 #include "platform/download/HttpRequest.h"
 #include "ui/draw/ReadPicture.h"
+#include "ui/icons/SvgDrawing.h"
 
 #include <QBuffer>
 #include <QImageReader>
@@ -17,6 +18,10 @@ constexpr qint64 LargestIcon = 4 << 20;
 // The largest number of sizes. A malicious file can refer to one image as thousands of sizes.
 constexpr int MostSizes = 32;
 constexpr qint64 MostPixels = 4 << 20; // of all sizes together
+// The limits for SVG files, which can need more time than bitmaps of the same length.
+constexpr int LongestDrawing = 32 << 10;
+constexpr QSize LargestDrawing(256, 256);
+constexpr double MostEmbeddedPixels = 64 << 20; // painted by all shapes together
 
 // Returns an icon with all sizes in an ICO file. Until the program has started, reads only one.
 QIcon iconOfAllSizes(QByteArray& body)
@@ -38,9 +43,20 @@ QIcon iconOfAllSizes(QByteArray& body)
     return icon;
 }
 
+QImage pictureOf(const QByteArray& body)
+{
+    const SvgDrawing drawing = body.size() <= LongestDrawing ? SvgDrawing::fromText(body) : SvgDrawing();
+    if (drawing.isNull())
+        return readBitmap(body, MostPixels);
+    // Each shape can be an embedded bitmap.
+    if (drawing.embeddedPixels() * drawing.work() > MostEmbeddedPixels)
+        return {};
+    return drawing.painted(drawing.size().boundedTo(LargestDrawing), SvgStyle());
+}
+
 QList<QIcon> iconsOf(QByteArray body)
 {
-    const QImage picture = readPicture(body, MostPixels);
+    const QImage picture = pictureOf(body);
     if (picture.isNull())
         return {};
     const QIcon icon = iconOfAllSizes(body);

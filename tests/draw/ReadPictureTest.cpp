@@ -105,6 +105,9 @@ TEST(ReadPicture, PngFilesDontUnfoldToHugeTexts)
         EXPECT_EQ(picture.pixelColor(9, 9), Qt::black);
     }
     EXPECT_TRUE(readPicture(icoOf(hidden)).isNull());
+    // Hiding the texts of the inner image would change the outer one.
+    const QByteArray outer = pngOf(16).insert(HeaderSize, chunkOf("prIv", png));
+    EXPECT_TRUE(readPicture(icoOf(outer)).isNull());
     for (QByteArray contents : {png, icoOf(png)}) {
         EXPECT_GT(prepareBitmap(contents), 0);
         EXPECT_FALSE(contents.contains("zTXt")) << "Qt would unpack them";

@@ -206,6 +206,30 @@ TEST_F(BrowserUserTest, ListsOfPagesAreNoWiderThanTheScreen)
     EXPECT_EQ(findList()->width(), QGuiApplication::primaryScreen()->size().width());
 }
 
+TEST_F(BrowserUserTest, AClickOpensOneColorDialogAtMost)
+{
+    show("<input type=color id=input hidden><body style='height: 300px' onclick='for (let i = 0; i < 5; ++i)"
+         "setTimeout(() => { input.click(); document.title = i }, i * 50); document.title = \"\"'>");
+    const auto openDialogs = [] {
+        QWidgetList dialogs;
+        for (QWidget* const window : QApplication::topLevelWidgets()) {
+            if (window->inherits("QColorDialog") && window->isVisible())
+                dialogs << window;
+        }
+        return dialogs;
+    };
+    for (const char* click : {"first", "second"}) {
+        SCOPED_TRACE(click);
+        client->title.clear();
+        support::click(input, {50, 50});
+        EXPECT_TRUE(waitFor([&] { return client->title == "4"; }));
+        EXPECT_TRUE(waitFor([&] { return openDialogs().size() == 1; }));
+        EXPECT_FALSE(waitFor([&] { return openDialogs().size() != 1; }, 300));
+        for (QWidget* const dialog : openDialogs())
+            dialog->close();
+    }
+}
+
 TEST_F(BrowserUserTest, APageThatNeverStopsAskingCanBeSilenced)
 {
     show("<p>");

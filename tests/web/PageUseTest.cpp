@@ -299,6 +299,10 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     support::press(drawing(view), Qt::Key_Escape);
     EXPECT_TRUE(waitFor([&] { return !window.isFullScreen(); }));
     EXPECT_TRUE(hasTitle("small"));
+    // The page can also call the program for it.
+    view.fullScreen(true);
+    support::press(drawing(view), Qt::Key_Escape);
+    EXPECT_TRUE(waitFor([&] { return !window.isFullScreen(); }));
     changes = {true, false};
 
     view.interceptFullScreenModeChange(true);

@@ -3,6 +3,7 @@
 #include "ContextMenu.h"
 #include "WebView.h"
 
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/KxCefWebViewContainer.h"
 #include "webengine/Page.h"
 
@@ -285,7 +286,15 @@ bool BrowserEvents::OnPreKeyEvent(IJSApiCefBrowser*, const KeyEvent& event)
     notify(m_view, [event](WebView& view) {
         Q_EMIT view.preKeyBoardEvent(event.modifiers, event.keyCode, event.type);
     });
-    return false;
+    // The engine ends full screen itself if the page has requested it there. A page can also call the
+    // program.
+    constexpr int EscapeCode = 27;
+    const bool endsFullScreen = event.keyCode == EscapeCode && event.type == 0 && m_view &&
+                                m_view->isFullScreen() && m_view->page() &&
+                                !corvane::isTrustedPage(m_view->page()->address());
+    if (endsFullScreen)
+        notify(m_view, [](WebView& view) { view.setFullScreen(false); });
+    return endsFullScreen;
 }
 
 void BrowserEvents::OnKeyEvent(IJSApiCefBrowser*, const KeyEvent& event)

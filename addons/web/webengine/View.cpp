@@ -4,6 +4,7 @@
 #include "Page.h"
 
 #include <QChildEvent>
+#include <QColorDialog>
 #include <QCoreApplication>
 #include <QDragEnterEvent>
 #include <QKeyEvent>
@@ -13,6 +14,7 @@
 #include <QVBoxLayout>
 #include <QWebEngineView>
 
+#include <algorithm>
 #include <chrono>
 
 namespace webengine {
@@ -78,7 +80,7 @@ void View::load(const QUrl& url)
         m_view->show();
 }
 
-// Follows the engine's drawing widgets.
+// Called for each widget that the engine adds. Follows those in which it draws.
 void View::watch(QObject* child)
 {
     if (child->inherits("QQuickWidget")) {
@@ -87,6 +89,13 @@ void View::watch(QObject* child)
         if (auto* const drawing = static_cast<QWidget*>(child); drawing->isWindow())
             drawing->setMaximumSize(screen()->size());
     }
+    // After one click, a page can request color dialogs without end.
+    const QList<QColorDialog*> dialogs = m_view->findChildren<QColorDialog*>();
+    const bool isAnotherOpen = std::any_of(dialogs.begin(), dialogs.end(), [child](QColorDialog* dialog) {
+        return dialog != child && dialog->isVisible();
+    });
+    if (child->inherits("QColorDialog") && isAnotherOpen)
+        QMetaObject::invokeMethod(child, "reject", Qt::QueuedConnection);
     updateFocusProxy();
 }
 

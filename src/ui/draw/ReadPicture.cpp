@@ -19,8 +19,9 @@ constexpr int UsualScans = 12; // of a JPEG image that becomes sharper while it 
 constexpr double MostSvgPixels = 250'000'000;
 
 // Hides the texts of the PNG image at start. Qt unpacks them, and a few kilobytes can contain gigabytes.
-// Returns the number of the image's pixels, or infinity if its size isn't at the beginning.
-double preparePng(QByteArray& contents, int start)
+// Returns the number of the image's pixels, or infinity if its size isn't at the beginning. Sets end to the
+// place behind the image.
+double preparePng(QByteArray& contents, int start, qint64& end)
 {
     constexpr int SignatureSize = 8;
     constexpr int ChunkExtra = 12; // the length and type before the data, and the checksum after it
@@ -33,9 +34,12 @@ double preparePng(QByteArray& contents, int start)
         next = at + ChunkExtra + length;
         if (next > contents.size())
             break;
+        end = next;
         const QByteArray type = contents.mid(int(at) + 4, 4);
         if (at == first && type == "IHDR" && length >= 8)
             pixels = double(number(at + 8)) * number(at + 12);
+        if (type == "IEND")
+            break;
         if (type != "tEXt" && type != "zTXt" && type != "iTXt")
             continue;
         char* const chunk = contents.data() + at;
@@ -47,11 +51,11 @@ double preparePng(QByteArray& contents, int start)
 
 } // namespace
 
-QImage readPicture(const QByteArray& contents, qint64 mostPixels)
+QImage readPicture(const QByteArray& contents)
 {
     const SvgDrawing drawing = SvgDrawing::fromText(contents);
     if (drawing.isNull())
-        return readBitmap(contents, mostPixels);
+        return readBitmap(contents);
     // Paints a drawing that would take too long in a smaller size.
     const QSize size = drawing.size();
     const double work = double(drawing.work()) * size.width() * size.height();
@@ -69,12 +73,14 @@ double prepareBitmap(QByteArray& contents)
     constexpr char PngSignature[] = "\x89PNG\r\n\x1a\n";
     double pixels = 0;
     int count = 0;
+    qint64 end = 0;
     for (int at = 0; (at = contents.indexOf(PngSignature, at)) >= 0; ++at) {
         if (format == "png" && at > 0)
             break;
-        if (++count > MostPngs)
+        // Hiding the texts of an image inside another one would change the chunks of that one.
+        if (at < end || ++count > MostPngs)
             return std::numeric_limits<double>::infinity();
-        pixels += preparePng(contents, at);
+        pixels += preparePng(contents, at, end);
     }
     // A JPEG file can contain the same image thousands of times in a few bytes.
     const int scans = format == "jpeg" ? contents.count("\xFF\xDA") / UsualScans : 0;

@@ -63,9 +63,10 @@ double prepareEmbedded(pugi::xml_attribute& reference)
     return pixels;
 }
 
-bool needsOtherFilesOrTooMuchMemory(pugi::xml_document& document)
+// Sets pixels to the number of pixels of all embedded bitmaps.
+bool needsOtherFilesOrTooMuchMemory(pugi::xml_document& document, double& pixels)
 {
-    double pixels = 0;
+    pixels = 0;
     return !forEachNode(document, [&pixels](pugi::xml_node& node) {
         if (node.type() == pugi::node_pi)
             return std::strcmp(node.name(), "xml-stylesheet") != 0;
@@ -213,7 +214,7 @@ QString SvgDrawing::take(const QByteArray& text)
     const pugi::xml_node svg = document.document_element();
     if (!result || !isNamed(svg, "svg"))
         return result ? "it isn't SVG" : result.description();
-    if (needsOtherFilesOrTooMuchMemory(document))
+    if (needsOtherFilesOrTooMuchMemory(document, m_embeddedPixels))
         return "it needs other files, or too much memory";
     m_work = svgWork(svg);
     if (m_work > MostSvgWork)
