@@ -81,6 +81,8 @@ TEST(ReadPicture, SmallFilesDontUnfoldToHugePictures)
     ASSERT_FALSE(readPicture(scans).isNull());
     const QByteArray scan = scans.mid(scans.lastIndexOf("\xFF\xDA")).chopped(2);
     EXPECT_TRUE(readPicture(scans.chopped(2) + scan.repeated(9999) + "\xFF\xD9").isNull());
+    const QByteArray film = QByteArray("\xFF\xDA\x80").repeated(999);
+    EXPECT_FALSE(readPicture(scans + film).isNull()) << "a phone's photo with a film behind it";
     const QByteArray slow = "<svg xmlns='http://www.w3.org/2000/svg' width='4000' height='4000'>" +
                             QByteArray("<rect width='4000' height='4000'/>").repeated(5000) + "</svg>";
     EXPECT_LT(readPicture(slow).width(), 400);

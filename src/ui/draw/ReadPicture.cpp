@@ -82,8 +82,9 @@ double prepareBitmap(QByteArray& contents)
             return std::numeric_limits<double>::infinity();
         pixels += preparePng(contents, at, end);
     }
-    // A JPEG file can contain the same image thousands of times in a few bytes.
-    const int scans = format == "jpeg" ? contents.count("\xFF\xDA") / UsualScans : 0;
+    // A JPEG file can contain the same image thousands of times in a few bytes. The zero is the first byte of
+    // each scan's length. Without it, the films that some phones append to photos would count as scans, too.
+    const int scans = format == "jpeg" ? contents.count(QByteArray("\xFF\xDA\0", 3)) / UsualScans : 0;
     const QSize size = QImageReader(&buffer).size();
     // Some formats don't have the size at the beginning.
     const double stated = size.isValid() ? double(size.width()) * size.height() : 1;
