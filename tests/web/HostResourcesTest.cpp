@@ -177,6 +177,13 @@ TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
     show(page("/second", "<link rel=icon href='/icon.png?2' sizes=32x32>"
                          "<link rel=icon href='/small.png' sizes=16x16>"));
     EXPECT_TRUE(isShown(Qt::blue));
+    QList<bool> changes;
+    QObject listener;
+    QObject::connect(&view, &KxWebViewContainer::faviconChange, &listener,
+                     [&](const QList<QIcon>& icons) { changes << !icons[0].isNull(); });
+    view.refresh();
+    EXPECT_TRUE(waitFor([&] { return !changes.isEmpty(); }));
+    EXPECT_EQ(changes, QList<bool>{true}) << "the icon would vanish for a moment on each page of a site";
 
     // A huge icon in an address of a few kilobytes would stop the program for minutes.
     const auto change = [&](const QSize& size) {

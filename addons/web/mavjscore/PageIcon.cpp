@@ -52,7 +52,9 @@ void PageIcon::loadNext()
     m_pause.start();
     const QPointer<PageIcon> self(this);
     const QUrl address = std::exchange(m_next, {});
-    show(address);
+    // The pages of a site usually have the same icon, which would vanish on each of them for a moment.
+    if (address != m_shown)
+        show(address);
     if (!self)
         return;
     const auto showIcon = [this, address](const QList<QIcon>& icons) {
