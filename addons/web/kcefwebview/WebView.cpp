@@ -200,6 +200,7 @@ void WebView::detach()
 {
     if (browser())
         viewsByBrowser().remove(browser()->GetIdentifier());
+    m_favicon = {};
 }
 
 webengine::Page* WebView::page() const
