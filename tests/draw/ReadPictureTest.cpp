@@ -6,6 +6,9 @@
 #include <QBuffer>
 #include <QImageWriter>
 
+#include <string>
+#include <vector>
+
 namespace {
 
 QByteArray pngOf(int side)
@@ -88,6 +91,18 @@ TEST(ReadPicture, SmallFilesDontUnfoldToHugePictures)
     EXPECT_LT(readPicture(slow).width(), 400);
     EXPECT_EQ(readPicture(slow).pixelColor(9, 9), Qt::black);
     EXPECT_TRUE(readBitmap(slow).isNull());
+}
+
+TEST(ReadPicture, CutOffFilesDontShowTheProgramsMemory)
+{
+    QImage white(16, 16, QImage::Format_RGB32);
+    white.fill(Qt::white);
+    QBuffer bmp;
+    ASSERT_TRUE(white.save(&bmp, "BMP"));
+    EXPECT_EQ(readBitmap(bmp.data()).pixelColor(9, 9), Qt::white);
+    // Freed memory of the size that the image needs.
+    std::vector<std::string>(50, std::string(white.sizeInBytes(), 'x')).clear();
+    EXPECT_EQ(readBitmap(bmp.data().left(60)).pixelColor(9, 9), Qt::black);
 }
 
 TEST(ReadPicture, PngFilesDontUnfoldToHugeTexts)

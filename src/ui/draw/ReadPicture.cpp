@@ -86,13 +86,24 @@ double prepareBitmap(QByteArray& contents)
     // each scan's length. Without it, the films that some phones append to photos would count as scans, too.
     const int scans = format == "jpeg" ? contents.count(QByteArray("\xFF\xDA\0", 3)) / UsualScans : 0;
     const QSize size = QImageReader(&buffer).size();
-    // Some formats don't have the size at the beginning.
-    const double stated = size.isValid() ? double(size.width()) * size.height() : 1;
+    // The size is (-1, -1) if it isn't at the beginning. BMP files can have a negative height.
+    const double stated = std::abs(double(size.width()) * size.height());
     return std::max(pixels, stated * std::max(scans, 1));
 }
 
 QImage readBitmap(QByteArray contents, qint64 mostPixels)
 {
     const double pixels = prepareBitmap(contents);
-    return pixels > 0 && pixels <= mostPixels ? QImage::fromData(contents) : QImage();
+    if (pixels <= 0 || pixels > mostPixels)
+        return {};
+    QBuffer buffer(&contents);
+    QImageReader reader(&buffer);
+    QImage picture;
+    // In place of the pixels that a cut-off BMP file lacks, Qt would return memory of this program.
+    if (reader.format() == "bmp") {
+        const QSize size = reader.size();
+        picture = QImage(size.width(), std::abs(size.height()), reader.imageFormat());
+        picture.fill(0);
+    }
+    return reader.read(&picture) ? picture : QImage();
 }
