@@ -192,6 +192,23 @@ TEST_F(PageWindowTest, KeysThatWereMeantForAForeignPageChooseNoFile)
     EXPECT_EQ(answer["result"]["fileList"], (QJsonArray{QJsonObject{{"exists", false}}}));
 }
 
+TEST_F(PageWindowTest, ForeignPagesCantStopTheFileDialogByFilters)
+{
+    ShownPage foreign(&window, support::ForeignPage);
+    const QString texts = "Texts (*.txt *.md)";
+    QStringList filters;
+    for (const QString& filter : {texts, "Slow (" + QString("*?").repeated(10) + ")"}) {
+        whenOpen<QFileDialog>([&](QFileDialog& dialog) {
+            filters << dialog.nameFilters().value(0);
+            dialog.reject();
+        });
+        foreign.ask("common.util.selectFile", {{"filter", QJsonArray{filter}}});
+    }
+    ASSERT_EQ(filters.size(), 2);
+    EXPECT_EQ(filters[0], texts);
+    EXPECT_NE(filters[1].left(4), "Slow");
+}
+
 TEST_F(PageWindowTest, UsersCanSilenceAForeignPage)
 {
     page = std::make_unique<ShownPage>(&window, support::ForeignPage);

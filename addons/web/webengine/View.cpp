@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 namespace webengine {
 
@@ -89,14 +90,23 @@ void View::watch(QObject* child)
         if (auto* const drawing = static_cast<QWidget*>(child); drawing->isWindow())
             drawing->setMaximumSize(screen()->size());
     }
-    // After one click, a page can request color dialogs without end.
-    const QList<QColorDialog*> dialogs = m_view->findChildren<QColorDialog*>();
-    const bool isAnotherOpen = std::any_of(dialogs.begin(), dialogs.end(), [child](QColorDialog* dialog) {
-        return dialog != child && dialog->isVisible();
-    });
-    if (child->inherits("QColorDialog") && isAnotherOpen)
+    if (child->inherits("QColorDialog") && !mayShowColors(child))
         QMetaObject::invokeMethod(child, "reject", Qt::QueuedConnection);
     updateFocusProxy();
+}
+
+// Returns whether the page may open the color dialog. After one click, a page can request any number of them.
+bool View::mayShowColors(const QObject* dialog)
+{
+    constexpr int MostDialogs = 3; // since the user's last input
+    const QVariant input = property("userTime");
+    if (std::exchange(m_colorInput, input) != input)
+        m_colorDialogs = 0;
+    const QList<QColorDialog*> dialogs = m_view->findChildren<QColorDialog*>();
+    const bool isAnotherOpen = std::any_of(dialogs.begin(), dialogs.end(), [dialog](QColorDialog* other) {
+        return other != dialog && other->isVisible();
+    });
+    return ++m_colorDialogs <= MostDialogs && !isAnotherOpen;
 }
 
 // Passes the keyboard focus to the engine's current drawing widget. The engine creates another one for each

@@ -2,6 +2,7 @@
 
 #include "Export.h"
 
+#include <QVariant>
 #include <QWidget>
 
 class QWebEngineView;
@@ -46,9 +47,12 @@ private:
     void updateFocusProxy();
     void showMenu(const QPoint& position);
     void noteUser();
+    bool mayShowColors(const QObject* dialog);
 
     Page* const m_page;
     QWebEngineView* const m_view;
+    QVariant m_colorInput; // the user's last input before a color dialog
+    int m_colorDialogs = 0;
 };
 
 } // namespace webengine

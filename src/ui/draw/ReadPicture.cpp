@@ -4,6 +4,7 @@
 #include "ui/icons/SvgDrawing.h"
 
 #include <QBuffer>
+#include <QElapsedTimer>
 #include <QImageReader>
 #include <QtEndian>
 
@@ -48,6 +49,29 @@ double preparePng(QByteArray& contents, int start, qint64& end)
     }
     return pixels;
 }
+
+// The content of a file that ends early if reading it takes too long. Behind the last pixel of a GIF image,
+// its data can go on for gigapixels.
+class TimedBuffer : public QBuffer
+{
+public:
+    explicit TimedBuffer(QByteArray* contents)
+        : QBuffer(contents)
+    {
+        open(ReadOnly);
+        m_clock.start();
+    }
+
+protected:
+    qint64 readData(char* data, qint64 size) override
+    {
+        constexpr int MostTime = 500; // in milliseconds
+        return m_clock.hasExpired(MostTime) ? 0 : QBuffer::readData(data, size);
+    }
+
+private:
+    QElapsedTimer m_clock;
+};
 
 } // namespace
 
@@ -96,6 +120,10 @@ QImage readBitmap(QByteArray contents, qint64 mostPixels)
     const double pixels = prepareBitmap(contents);
     if (pixels <= 0 || pixels > mostPixels)
         return {};
+    if (contents.startsWith("GIF")) {
+        TimedBuffer buffer(&contents);
+        return QImageReader(&buffer).read();
+    }
     QBuffer buffer(&contents);
     QImageReader reader(&buffer);
     QImage picture;

@@ -9,7 +9,10 @@
 #include <QFileDialog>
 #include <QMessageBox>
 #include <QPointer>
+#include <QRegularExpression>
 #include <QUrl>
+
+#include <algorithm>
 
 namespace {
 
@@ -69,6 +72,21 @@ bool mayAsk(const KxWebViewJSApiHandler& handler)
            lastInputIn(pageView(handler)) > asking->lastInput;
 }
 
+// Returns whether the file dialog can quickly compare a folder's files with the filter's patterns.
+bool isQuickFilter(const QString& filter)
+{
+    constexpr int LongestFilter = 1000;
+    constexpr int MostPatterns = 50;
+    constexpr int MostWildcards = 2; // in a pattern
+    if (filter.size() > LongestFilter)
+        return false;
+    const QStringList patterns = filter.split(QRegularExpression("[ ;]"), Qt::SkipEmptyParts);
+    return patterns.size() <= MostPatterns &&
+           std::none_of(patterns.begin(), patterns.end(), [](const QString& pattern) {
+               return pattern.count('*') + pattern.count('?') > MostWildcards;
+           });
+}
+
 bool wantsMore(const QString& host, QWidget* parent)
 {
     const QPointer<QMessageBox> box =
@@ -120,11 +138,22 @@ bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::f
     return asked;
 }
 
-std::optional<QStringList> askForFiles(KxWebViewJSApiHandler& handler, const FileQuestion& question,
+std::optional<QStringList> askForFiles(KxWebViewJSApiHandler& handler, const FileQuestion& asked,
                                        QWidget* parent)
 {
     if (!mayAsk(handler))
         return QStringList();
+    FileQuestion question = asked;
+    if (isStranger(handler)) {
+        constexpr int LongestCaption = 200;
+        constexpr int LongestPath = 4096;
+        question.caption.truncate(LongestCaption);
+        question.start.truncate(LongestPath);
+        if (!isQuickFilter(question.filter))
+            question.filter.clear();
+        if (!question.filter.contains(question.selectedFilter))
+            question.selectedFilter.clear();
+    }
     constexpr QFileDialog::FileMode modes[] = {QFileDialog::ExistingFile, QFileDialog::ExistingFiles,
                                                QFileDialog::Directory, QFileDialog::AnyFile};
     auto* const dialog = new QFileDialog(parent, question.caption);
