@@ -197,7 +197,7 @@ TEST_F(PageWindowTest, ForeignPagesCantStopTheFileDialogByFilters)
     ShownPage foreign(&window, support::ForeignPage);
     const QString texts = "Texts (*.txt *.md)";
     QStringList filters;
-    for (const QString& filter : {texts, "Slow (" + QString("*?").repeated(10) + ")"}) {
+    for (const QString& filter : {texts, "Slow (" + QString("*[;a]").repeated(10) + ")"}) {
         whenOpen<QFileDialog>([&](QFileDialog& dialog) {
             filters << dialog.nameFilters().value(0);
             dialog.reject();

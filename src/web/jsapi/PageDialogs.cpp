@@ -80,7 +80,7 @@ bool isQuickFilter(const QString& filter)
     constexpr int MostWildcards = 2; // in a pattern
     if (filter.size() > LongestFilter)
         return false;
-    const QStringList patterns = filter.split(QRegularExpression("[ ;]"), Qt::SkipEmptyParts);
+    const QStringList patterns = filter.split(QRegularExpression(" |;;"), Qt::SkipEmptyParts);
     return patterns.size() <= MostPatterns &&
            std::none_of(patterns.begin(), patterns.end(), [](const QString& pattern) {
                return pattern.count('*') + pattern.count('?') > MostWildcards;
