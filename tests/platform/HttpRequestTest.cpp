@@ -109,6 +109,29 @@ TEST_F(HttpRequestTest, SaysWhyThereIsNoAnswer)
     EXPECT_EQ(errorOf("/echo"), HttpAnswer::NoConnection);
 }
 
+TEST_F(HttpRequestTest, CancelsRepliesWhoseHeadersWouldTakeMinutesToRead)
+{
+    const auto many = [](int count) {
+        servers::Headers headers;
+        for (int i = 0; i < count; ++i)
+            headers["X-" + QByteArray::number(i)] = "a";
+        return headers;
+    };
+    const std::pair<servers::Headers, HttpAnswer::Error> replies[] = {
+        {many(200), HttpAnswer::NoError},
+        {many(300), HttpAnswer::NoConnection},
+        {{{"Location", "http://a" + QByteArray("%CC%81").repeated(10'000)}}, HttpAnswer::NoConnection},
+        {{{"Set-Cookie", "a=b; domain=a" + QByteArray("\xCC\x81").repeated(10'000)}},
+         HttpAnswer::NoConnection},
+    };
+    for (const auto& [headers, error] : replies) {
+        server.on("GET", "/headers", "", [headers = headers](const Request&) {
+            return Answer{200, "", "", headers};
+        });
+        EXPECT_EQ(errorOf("/headers"), error) << headers.firstKey().constData();
+    }
+}
+
 TEST_F(HttpRequestTest, FollowsRedirectionsAsFarAsItMay)
 {
     support::LocalServers other;

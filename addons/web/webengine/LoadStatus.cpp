@@ -6,6 +6,8 @@
 #include "PageOwner.h"
 #include "Profile.h"
 
+#include "platform/download/HeaderLimit.h"
+
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
 #include <QTimer>
@@ -57,6 +59,7 @@ void askServer(const Page& asking, const Found& found)
         request.setTransferTimeout();
         auto network = new QNetworkAccessManager(page);
         QNetworkReply* reply = network->head(request);
+        platform::limitHeaders(*reply);
         if (page->owner().ignoresCertificateErrors())
             reply->ignoreSslErrors();
         QObject::connect(reply, &QNetworkReply::finished, page, [=] {

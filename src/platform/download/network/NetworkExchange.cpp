@@ -1,5 +1,6 @@
 #include "platform/download/network/NetworkExchange.h"
 
+#include "platform/download/HeaderLimit.h"
 #include "platform/download/network/DownloadThread.h"
 #include "platform/download/network/Replies.h"
 
@@ -85,6 +86,7 @@ void NetworkExchange::send(QNetworkAccessManager& network)
         m_reply = network.get(request);
     else
         m_reply = network.sendCustomRequest(request, m_order.method, m_order.body);
+    limitHeaders(*m_reply);
     m_silence.start(m_order.silence);
 
     connect(m_reply, &QNetworkReply::sslErrors, this, [this](const QList<QSslError>& errors) {

@@ -1,5 +1,6 @@
 #include "platform/download/network/NetworkTransfer.h"
 
+#include "platform/download/HeaderLimit.h"
 #include "platform/download/HttpRules.h"
 #include "platform/download/network/Replies.h"
 
@@ -130,6 +131,7 @@ void NetworkTransfer::send()
         m_reply = network.head(request());
     else
         m_reply = network.get(request());
+    platform::limitHeaders(*m_reply);
     m_hasHead = false;
 
     connect(m_reply, &QNetworkReply::sslErrors, this, [this] {

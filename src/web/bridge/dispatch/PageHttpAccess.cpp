@@ -1,5 +1,6 @@
 #include "web/bridge/dispatch/PageHttpAccess.h"
 
+#include "platform/download/HeaderLimit.h"
 #include "platform/krt/product.h"
 #include "plugins/channel/PayloadCodecs.h"
 #include "web/bridge/dispatch/PageLimits.h"
@@ -52,6 +53,7 @@ PageHttpAccess::PageHttpAccess(QNetworkReply* reply, const QString& callback, in
     });
     if (!reply)
         return;
+    platform::limitHeaders(*reply);
     reply->setReadBufferSize(LargestUnread);
     if (krt::product::isHttpsSecurityBypass())
         reply->ignoreSslErrors();

@@ -1,5 +1,6 @@
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
 
+#include "platform/download/HeaderLimit.h"
 #include "web/bridge/dispatch/PageRequests.h"
 
 namespace corvane {
@@ -24,6 +25,7 @@ void KCheckNetworkHelper::start(QNetworkReply* reply, const QString& callback, i
 {
     m_callback = callback;
     m_reply = reply;
+    platform::limitHeaders(*reply);
     // The body isn't needed, and a long one would use up the program's memory.
     connect(reply, &QNetworkReply::readyRead, this, [this] { m_reply->readAll(); });
     connect(reply, &QNetworkReply::finished, this, [this] {
