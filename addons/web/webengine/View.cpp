@@ -106,7 +106,8 @@ bool View::mayShowColors(const QObject* dialog)
     const bool isAnotherOpen = std::any_of(dialogs.begin(), dialogs.end(), [dialog](QColorDialog* other) {
         return other != dialog && other->isVisible();
     });
-    return ++m_colorDialogs <= MostDialogs && !isAnotherOpen;
+    // Screen readers open a dialog without input.
+    return !isAnotherOpen && (++m_colorDialogs <= MostDialogs || m_page->owner().isAllTrusted());
 }
 
 // Passes the keyboard focus to the engine's current drawing widget. The engine creates another one for each
