@@ -1,9 +1,11 @@
+#include "platform/krt/dirs.h"
 #include "support/Files.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include "WebViewTest.h"
 
 #include <QBuffer>
+#include <QDir>
 #include <QPointer>
 #include <QTemporaryDir>
 
@@ -198,6 +200,17 @@ TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
     EXPECT_TRUE(waitFor([&] { return shown[0].isNull(); }));
     change({16, 16});
     EXPECT_TRUE(isShown(Qt::black));
+
+    QDir().mkpath(krt::dirs::diviveData());
+    QFile own(krt::dirs::diviveData() + "/own.html");
+    ASSERT_TRUE(own.open(QFile::WriteOnly));
+    QFile green(icon("green.png", Qt::green));
+    ASSERT_TRUE(green.open(QFile::ReadOnly));
+    own.write("<link rel=icon href='data:image/png;base64," + green.readAll().toBase64() + "'>");
+    own.close();
+    show(QUrl::fromLocalFile(own.fileName()).toString());
+    EXPECT_TRUE(isShown(Qt::green));
+    EXPECT_FALSE(waitFor([&] { return shown[0].isNull(); }, 300)) << "the other site's icon ended too late";
 
     QStringList messages;
     QObject::connect(&view, &KxWebViewContainer::consoleMessage, &view,

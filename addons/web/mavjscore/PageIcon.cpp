@@ -21,6 +21,11 @@ PageIcon::PageIcon(Page& page)
     m_pause.setInterval(1000);
     m_pause.callOnTimeout(this, &PageIcon::loadNext);
     connect(&page, &Page::loaded, this, &PageIcon::watch);
+    // Before the engine shows the icon of a trusted page.
+    connect(&page, &Page::urlChanged, this, [this] {
+        if (corvane::isTrustedPage(m_page.address()))
+            change({});
+    });
     connect(&page, &Page::failed, this, [this](int code) {
         if (code != webengine::LoadAborted)
             change({});
@@ -30,9 +35,7 @@ PageIcon::PageIcon(Page& page)
 void PageIcon::watch()
 {
     static const QString script = PageCalls::load("icon.js");
-    if (corvane::isTrustedPage(m_page.address()))
-        change({});
-    else
+    if (!corvane::isTrustedPage(m_page.address()))
         m_page.runJavaScript(script, QWebEngineScript::ApplicationWorld);
 }
 
