@@ -96,6 +96,9 @@ TEST_F(PageRequestsTest, WhatIsNoBusinessOfPagesIsRefused)
     EXPECT_EQ(own.ask("common.network.httpRequest", {{"type", "GET"}, {"url", url}}), QJsonObject());
     EXPECT_EQ(foreign.ask("common.network.httpRequestZarn", {{"url", url}})["errormsg"],
               "permission denied.");
+    const QString endless = "http://a" + QString(QChar(0x301)).repeated(2000);
+    EXPECT_EQ(foreign.ask("common.network.httpRequest", {{"type", "get"}, {"url", endless}})["errormsg"],
+              "permission denied.");
     EXPECT_EQ(own.ask("common.network.httpRequestZarn", {{"url", url}})["errormsg"], "method is empty");
     EXPECT_EQ(own.ask("common.network.httpRequestZarn", {{"url", url}, {"method", "GET"}}),
               (QJsonObject{{"callstatus", "error"}, {"data", ""}, {"datatype", ""}, {"statuscode", 0}}))

@@ -2,6 +2,7 @@
 
 #include "desktop/KDesktopShortcut.h"
 #include "platform/PathInside.h"
+#include "platform/SafeAddress.h"
 #include "platform/krt/ksafe.h"
 #include "ui/windows/ContainerWindow.h"
 #include "web/bridge/dispatch/ChosenPaths.h"
@@ -72,7 +73,8 @@ QUrl pageOfLauncher(const QString& argument)
     const QByteArray text =
         QByteArray::fromBase64Encoding(argument.toUtf8(), QByteArray::AbortOnBase64DecodingErrors).decoded;
     const QJsonDocument description = QJsonDocument::fromJson(text);
-    return QUrl(description.isObject() ? description["url"].toString() : QString::fromUtf8(text));
+    return platform::safeAddress(description.isObject() ? description["url"].toString()
+                                                        : QString::fromUtf8(text));
 }
 
 bool isOfSite(const QUrl& page, const QUrl& other)

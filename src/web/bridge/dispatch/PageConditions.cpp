@@ -1,6 +1,7 @@
 #include "web/bridge/dispatch/PageConditions.h"
 
 #include "platform/AddressForLog.h"
+#include "platform/SafeAddress.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/ksafe.h"
 #include "runtime/KxLoggerLite.h"
@@ -414,9 +415,18 @@ bool hasUsualLength(const PageCall& call)
            limits::lengthOf(call.parameters) <= limits::LongestCall;
 }
 
+// Returns whether the value contains an address, at any depth, that the program couldn't read in time.
+bool hasEndlessAddress(const QVariant& value)
+{
+    const QVariantList members =
+        value.userType() == QMetaType::QVariantMap ? value.toMap().values() : value.toList();
+    return std::any_of(members.begin(), members.end(), hasEndlessAddress) ||
+           platform::hasEndlessHost(value.toString().trimmed());
+}
+
 bool isMet(const PageRule& rule, const PageCall& call)
 {
-    if (rule.isFor && !rule.isFor(call))
+    if (hasEndlessAddress(call.parameters) || (rule.isFor && !rule.isFor(call)))
         return false;
     switch (rule.condition) {
     case PageCondition::None:
