@@ -8,6 +8,7 @@
 #include "web/engine/addresses/KJSLocalUrlResourceHandlerFactory.h"
 #include "web/engine/host/IJSExtentionObject.h"
 #include "web/engine/host/JSCoreEventArgs.h"
+#include "webengine/Profile.h"
 
 namespace {
 
@@ -17,10 +18,9 @@ void applyGraphicsSettings()
 {
     if (!KWebViewDebugFlag::IsDisableGpuMode())
         return;
-    QByteArray switches = qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-gpu";
+    webengine::Profile::addSwitch("--disable-gpu");
     if (KWebViewDebugFlag::IsAllowDisableGpuCompositing())
-        switches += " --disable-gpu-compositing";
-    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", switches);
+        webengine::Profile::addSwitch("--disable-gpu-compositing");
 }
 
 } // namespace

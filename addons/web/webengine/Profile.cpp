@@ -53,6 +53,12 @@ constexpr int ReadyTime = 300000;
 // The variable with the engine's switches, which the engine reads when its first profile is created.
 constexpr char SwitchesName[] = "QTWEBENGINE_CHROMIUM_FLAGS";
 
+QByteArrayList& addedSwitches()
+{
+    static QByteArrayList switches;
+    return switches;
+}
+
 // Makes the settings that the engine needs before its first profile.
 void prepareEngine()
 {
@@ -72,7 +78,8 @@ void prepareEngine()
         qputenv("QT_QUICK_BACKEND", "software");
     // The engine stores every protocol that a page registers, however long it is, although no program uses
     // them. The last switch applies, so a developer can still set others.
-    qputenv(SwitchesName, "--disable-blink-features=NavigatorContentUtils " + qgetenv(SwitchesName));
+    qputenv(SwitchesName, "--disable-blink-features=NavigatorContentUtils " + qgetenv(SwitchesName) + ' ' +
+                              addedSwitches().join(' '));
     // Without this switch, pages are empty for screen readers.
     if (QAccessible::isActive())
         qputenv(SwitchesName, qgetenv(SwitchesName) + " --force-renderer-accessibility");
@@ -169,6 +176,11 @@ std::shared_ptr<Profile> Profile::open(const QString& folder)
     if (!profile)
         profile.reset(new Profile(path));
     return profile;
+}
+
+void Profile::addSwitch(const QByteArray& name)
+{
+    addedSwitches() << name;
 }
 
 Profile::Scheme Profile::addScheme(const QString& name)

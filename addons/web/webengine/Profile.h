@@ -2,6 +2,7 @@
 
 #include "Export.h"
 
+#include <QByteArray>
 #include <QString>
 
 #include <memory>
@@ -26,6 +27,8 @@ public:
     // Returns the profile of the folder. If folder is empty, returns a new profile that stores nothing on
     // disk.
     static std::shared_ptr<Profile> open(const QString& folder);
+    // Adds a switch with which the engine starts. Call before the first open().
+    static void addSwitch(const QByteArray& name);
     // The result of addScheme().
     enum class Scheme {
         Refused, // the scheme has another meaning
