@@ -168,7 +168,7 @@ void KxWebViewAsynJSObject::queueRequest(const QString& request, bool isResultBa
         corvane::PageTurns* const turns = corvane::PageTurns::instance();
         if (isOwn || !turns)
             answer();
-        else if (!turns->run(this, request.size(), answer) &&
+        else if (!turns->run(this, request.size() + corvane::limits::CallSize, answer) &&
                  request.size() >
                      corvane::limits::LongestCall) // answering a short call costs as much as the call
             handleFor(page, [=] { refuseUnread(request, isResultBase64); });

@@ -12,6 +12,7 @@ namespace corvane::limits {
 
 constexpr int CallTime = 250;            // in milliseconds, for all calls until they must pause
 constexpr int LongestMessage = 16 << 20; // in characters, for all calls that are waiting
+constexpr int CallSize = 256;            // in characters, for each call that is waiting, beside its text
 constexpr int MostValues = 250'000;      // in a JSON text
 constexpr int MostQueries = 100'000;     // that are waiting
 constexpr int LongestCall = 64 << 10;    // in characters, for a call without a lot of data
