@@ -220,10 +220,15 @@ TEST_F(BrowserUserTest, AClickOpensOneColorDialogAtMost)
     };
     for (const char* click : {"first", "second"}) {
         SCOPED_TRACE(click);
-        client->title.clear();
-        support::click(input, {50, 50});
-        EXPECT_TRUE(waitFor([&] { return client->title == "4"; }));
-        EXPECT_TRUE(waitFor([&] { return openDialogs().size() == 1; }));
+        client->title = "4";
+        // The click is repeated: on a busy machine, the page may not know yet that the last dialog is closed.
+        EXPECT_TRUE(waitFor([&] {
+            if (client->title == "4" && openDialogs().isEmpty()) {
+                client->title.clear();
+                support::click(input, {50, 50});
+            }
+            return client->title == "4" && openDialogs().size() == 1;
+        }));
         EXPECT_FALSE(waitFor([&] { return openDialogs().size() != 1; }, 300));
         for (QWidget* const dialog : openDialogs())
             dialog->close();
