@@ -62,7 +62,10 @@ TEST_F(HostilePageTest, ThousandsOfImagesDontEndTheProgram)
     const support::ShippedSkin skin;
     const QString url = page("/images", R"html(<title>waiting</title><script>
         const widths = []
-        const hear = image => widths.push(image.width) === 3000 && (document.title = Math.max(...widths))
+        const endless = new Image
+        endless.src = 'skinimg://skin/icon/colors/16/16' + '/'.repeat(10000) + 'format_fill_other'
+        const hear = image => widths.push(image.width) === 3000 &&
+            (document.title = `${Math.max(...widths)} ${endless.width}`)
         for (let i = 0; i < 3000; ++i) {
             const image = new Image
             image.onload = image.onerror = () => hear(image)
@@ -73,5 +76,5 @@ TEST_F(HostilePageTest, ThousandsOfImagesDontEndTheProgram)
     KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
     view.getWebView()->show();
     view.createBrowser(url);
-    EXPECT_TRUE(waitFor([&] { return view.title() == "256"; }));
+    EXPECT_TRUE(waitFor([&] { return view.title() == "256 0"; }));
 }

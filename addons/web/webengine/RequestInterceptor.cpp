@@ -8,6 +8,9 @@ namespace webengine {
 
 namespace {
 
+// The limit for addresses of the program that pages of other sites request, as most servers have it.
+constexpr int LongestAddress = 8 << 10;
+
 // Returns the document that sends the request, or an empty address if the program sends it.
 QUrl askerOf(const QWebEngineUrlRequestInfo& request)
 {
@@ -45,7 +48,11 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
     const QUrl url = request.requestUrl();
     ResourceServer& server = ResourceServer::instance();
     if (isOwnScheme(url) && (url.scheme() != PartScheme || server.has(url))) {
-        markPage(request, m_page.id());
+        // Any number of these requests can wait for the program.
+        if (url.toEncoded().size() > LongestAddress && !m_page.owner().isTrusted(askerOf(request)))
+            request.block(true);
+        else
+            markPage(request, m_page.id());
         return;
     }
     if (url.scheme() != "http" && url.scheme() != "https" && url.scheme() != PartScheme)
