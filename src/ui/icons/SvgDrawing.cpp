@@ -226,7 +226,9 @@ QString SvgDrawing::take(const QByteArray& text)
 
     // Uses the text that was checked, because entities and encodings could add other content.
     const QByteArray checked = textOf(document);
-    if (checked.contains("dasharray") && svgDashes(checked) > MostSvgDashes)
+    // Styles can contain any letter as a number behind a backslash.
+    const bool hasDashes = checked.contains("dasharray") || checked.contains('\\');
+    if (hasDashes && svgDashes(checked) > MostSvgDashes)
         return "it has too many dashes";
     m_size = size.isEmpty() ? QSvgRenderer(checked).viewBox().size() : size.toSize();
     if (m_size.isEmpty())

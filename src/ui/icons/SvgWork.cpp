@@ -46,8 +46,9 @@ public:
         const QPen pen = painter()->pen();
         const QVector<qreal> pattern = pen.dashPattern();
         const double sum = std::accumulate(pattern.begin(), pattern.end(), 0.0) * qMax(pen.widthF(), 1e-9);
+        // The dashes of an outline that doesn't scale are in screen pixels.
         if (sum > 0)
-            count += path.length() / sum;
+            count += (pen.isCosmetic() ? painter()->transform().map(path) : path).length() / sum;
     }
 
 protected:
