@@ -15,6 +15,8 @@
 namespace {
 
 constexpr int UsualMostNames = 4000;
+// Each requested name is stored, and pages can request any. No icon has a longer one.
+constexpr int LongestName = 1000;
 
 // Returns the file extension of a type, or an empty string if it has no folders.
 QString extensionOf(IconType type)
@@ -178,6 +180,8 @@ QIcon KIconLoader::getIcon(const QString& name, const StyleColorMap& colors, Dim
 {
     if (const KIconObj* record = d->recordsByName.value(name))
         return record->icon;
+    if (name.size() > LongestName)
+        return QIcon();
     if (d->recordsByName.size() >= d->mostNames)
         d->forgetUnused();
     KIconEngine* engine = createEngine(name);
