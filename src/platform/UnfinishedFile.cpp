@@ -6,12 +6,14 @@
 #include <QFile>
 #include <QFileInfo>
 
+#include <array>
 #include <cerrno>
 #include <cstdio>
 
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
+#include <sys/xattr.h>
 
 namespace platform {
 
@@ -46,15 +48,55 @@ bool lock(int file, bool isWaiting)
     return true;
 }
 
-bool prepare(int file, const QByteArray& target, mode_t permissions)
+// Gives the file the old one's owner and group. Only root can change the owner. Returns false if the user
+// isn't in the group.
+bool takeOwner(int file, const struct stat& own, const struct stat& old)
 {
-    struct stat replaced;
-    if (::stat(target.constData(), &replaced) == 0) {
+    const bool isOtherOwner = ::geteuid() == 0 && own.st_uid != old.st_uid;
+    return (!isOtherOwner && own.st_gid == old.st_gid) ||
+           ::fchown(file, isOtherOwner ? old.st_uid : uid_t(-1), old.st_gid) == 0;
+}
+
+// Copies the list of further users and groups that can access the old file, if it has one.
+void takeAccessList(int file, const QByteArray& target)
+{
+    constexpr char name[] = "system.posix_acl_access";
+    std::array<char, 8192> list;
+    const ssize_t size = ::getxattr(target.constData(), name, list.data(), list.size());
+    if (size > 0)
+        ::fsetxattr(file, name, list.data(), size_t(size), 0);
+}
+
+// Lets the same users access the file as the old one, so that nobody gains or loses access when it is
+// replaced.
+bool takeAccess(int file, const QByteArray& target, const struct stat& old, UnfinishedFile::Readers readers)
+{
+    struct stat own;
+    if (::fstat(file, &own) != 0)
+        return false;
+    const bool isSameGroup = takeOwner(file, own, old);
+    mode_t permissions = old.st_mode & 0777;
+    if (readers == UnfinishedFile::Readers::UserOnly)
+        permissions &= S_IRWXU;
+    else if (!isSameGroup)
+        permissions = (permissions & ~mode_t(S_IRWXG)) | (permissions & S_IRWXO) << 3;
+    // On disks that don't store permissions, all files have the same ones, and not every user may set them.
+    if (permissions != (own.st_mode & 0777) && ::fchmod(file, permissions) != 0)
+        return false;
+    if (readers == UnfinishedFile::Readers::AsBefore && isSameGroup)
+        takeAccessList(file, target);
+    return true;
+}
+
+bool prepare(int file, const QByteArray& target, UnfinishedFile::Readers readers)
+{
+    struct stat old;
+    if (::stat(target.constData(), &old) == 0) {
         errno = EISDIR;
-        if (S_ISDIR(replaced.st_mode))
+        if (S_ISDIR(old.st_mode))
             return false;
         // If the old file is write-protected, it isn't replaced either.
-        if (::access(target.constData(), W_OK) != 0 || ::fchmod(file, replaced.st_mode & permissions) != 0)
+        if (::access(target.constData(), W_OK) != 0 || !takeAccess(file, target, old, readers))
             return false;
     }
     return ::ftruncate(file, 0) == 0;
@@ -71,7 +113,7 @@ bool bringToDisk(int file)
 UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers readers)
 {
     // Set when the file is created: whoever could open the empty file could read what is written later.
-    const mode_t permissions = readers == Readers::UserOnly ? 0600 : 0777;
+    const mode_t permissions = readers == Readers::UserOnly ? 0600 : 0666;
     const QString linked = QFileInfo(path).canonicalFilePath();
     const QFileInfo target(linked.isEmpty() ? QFileInfo(path).absoluteFilePath() : linked);
     QDir().mkpath(target.path());
@@ -79,7 +121,12 @@ UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers reade
     for (int number = 0; number < MostWriters;) {
         m_name = nameBeside(target, number);
         FileDescriptor file(
-            ::open(m_name.constData(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, permissions & 0666));
+            ::open(m_name.constData(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, permissions));
+        // In a shared folder, another user may be writing the same file, or have left an unfinished one.
+        if (file < 0 && errno == EACCES && ::access(m_name.constData(), F_OK) == 0) {
+            ++number;
+            continue;
+        }
         if (file < 0)
             return;
         if (!lock(file, others == Others::Wait)) {
@@ -87,14 +134,17 @@ UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers reade
                 return;
             ++number;
         } else if (isNamed(file, m_name)) {
-            if (prepare(file, m_target, permissions))
+            if (prepare(file, m_target, readers)) {
                 m_file = std::move(file);
-            else {
-                const int reason = errno;
-                ::unlink(m_name.constData());
-                errno = reason;
+                return;
             }
-            return;
+            const int reason = errno;
+            ::unlink(m_name.constData());
+            errno = reason;
+            // Only its owner can change what another user has left.
+            if (reason != EPERM)
+                return;
+            ++number;
         }
     }
 }

@@ -15,8 +15,8 @@ class QIODevice;
 namespace platform {
 
 // Replaces the file's content with bytes. If that fails, leaves the file unchanged, sets error and errno, and
-// returns false. Creates missing folders. An existing file keeps its permissions; if path is a link, its
-// target is replaced.
+// returns false. Creates missing folders. An existing file keeps its group and permissions; if path is a
+// link, its target is replaced.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const QByteArray& bytes, QString* error = nullptr);
 
 // Writes the content of a file. Returns false if the content is incomplete. Needn't check whether the disk is

@@ -10,9 +10,12 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <csignal>
 
+#include <grp.h>
 #include <sys/stat.h>
+#include <sys/xattr.h>
 #include <unistd.h>
 
 using platform::writeWholeFile;
@@ -81,6 +84,44 @@ TEST(WholeFile, AWriteProtectedFileStays)
     };
     EXPECT_EQ(support::wait(support::inProcess(replace)), 0);
     EXPECT_EQ(support::contentOf(path), "old");
+}
+
+TEST(WholeFile, WhoCouldAccessASharedFileStillCan)
+{
+    constexpr gid_t team = 3000;
+    if (::getuid() != 0)
+        GTEST_SKIP() << "Only root can act as other users.";
+    const QTemporaryDir folder("/tmp/shared-XXXXXX");
+    ASSERT_EQ(::chmod(QFile::encodeName(folder.path()).constData(), 0777), 0);
+    const QByteArray path = QFile::encodeName(support::writeFile(folder.filePath("file.dat"), "old"));
+    struct stat state;
+
+    // The owner may read and write, the user 1000 may read, and nobody else.
+    constexpr char name[] = "system.posix_acl_access";
+    const quint32 list[] = {2, 0x60001, ~0u, 0x40002, 1000, 0x4, ~0u, 0x40010, ~0u, 0x20, ~0u};
+    quint32 kept[std::size(list)] = {};
+    ASSERT_EQ(::chown(path.constData(), support::Nobody, team), 0);
+    ASSERT_EQ(::setxattr(path.constData(), name, list, sizeof list, 0), 0);
+    EXPECT_TRUE(writeWholeFile(path, QByteArray("by root")));
+    ASSERT_EQ(::stat(path.constData(), &state), 0);
+    EXPECT_EQ(state.st_uid, support::Nobody);
+    EXPECT_EQ(::getxattr(path.constData(), name, kept, sizeof kept), ssize_t(sizeof list));
+    EXPECT_TRUE(std::equal(std::begin(list), std::end(list), kept));
+
+    // Another user of the team was killed while writing the file.
+    support::writeFile(folder.filePath(".file.dat.new"), "unfinished");
+    ASSERT_EQ(::chown(path.constData(), 0, team), 0);
+    ASSERT_EQ(::removexattr(path.constData(), name), 0);
+    ASSERT_EQ(::chmod(path.constData(), 0660), 0);
+    const auto replace = [&] {
+        const bool isMember = ::setgroups(1, &team) == 0 && ::setgid(support::Nobody) == 0;
+        return isMember && ::setuid(support::Nobody) == 0 && writeWholeFile(path, QByteArray("new")) ? 0 : 1;
+    };
+    EXPECT_EQ(support::wait(support::inProcess(replace)), 0);
+    ASSERT_EQ(::stat(path.constData(), &state), 0);
+    EXPECT_EQ(state.st_gid, team);
+    EXPECT_EQ(state.st_mode & 0777, 0660u);
+    EXPECT_EQ(support::contentOf(path), "new");
 }
 
 TEST(WholeFile, ADiskThatRunsFullLeavesTheOldFile)
