@@ -64,7 +64,17 @@ bool writeAll(int descriptor, const QByteArray& text)
             return false;
         done += qMax<qint64>(written, 0);
     }
-    return true;
+    // Network drives report only when a descriptor is closed that they are full.
+    return ::close(::dup(descriptor)) == 0;
+}
+
+// Leaves the file to the user if root runs a program with the user's home. Otherwise the user couldn't read
+// the settings any more.
+bool keepOwner(int descriptor, const QByteArray& oldFile)
+{
+    struct stat old;
+    return ::geteuid() != 0 || ::stat(oldFile.constData(), &old) != 0 ||
+           ::fchown(descriptor, old.st_uid, old.st_gid) == 0;
 }
 
 void reportFailure(const QString& filePath, const char* action)
@@ -201,8 +211,9 @@ bool SettingsStore::refresh()
         return true;
     QFile file(m_filePath);
     m_isReadable = file.open(QIODevice::ReadOnly) && ::fstat(file.handle(), &state) == 0;
+    const QByteArray text = m_isReadable ? file.readAll() : QByteArray();
+    m_isReadable = m_isReadable && file.error() == QFile::NoError;
     if (m_isReadable) {
-        const QByteArray text = file.readAll();
         load(text.isEmpty() ? lastFile() : text);
     } else {
         forget();
@@ -280,7 +291,7 @@ bool SettingsStore::save()
     const QByteArray temporary = name + ".new";
     const FileDescriptor file(
         ::open(temporary.constData(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, m_permissions));
-    if (file < 0 || !writeAll(file, text)) {
+    if (file < 0 || !keepOwner(file, name) || !writeAll(file, text)) {
         reportFailure(m_filePath, "write");
         ::unlink(temporary.constData());
         return false;

@@ -299,6 +299,18 @@ TEST(Settings, AFileThatCantBeReadForAWhileIsNotReplaced)
     EXPECT_EQ(settings.value("kept"), 1);
 }
 
+TEST(Settings, StayTheUsersIfRootChangesThem)
+{
+    if (::getuid() != 0)
+        GTEST_SKIP() << "Only root can act as other users.";
+    const QByteArray path = QFile::encodeName(support::writeFile(settingsFile(), "[Halvane]\nkept=1\n"));
+    ASSERT_EQ(::chown(path.constData(), support::Nobody, support::Nobody), 0);
+    EXPECT_TRUE(Settings(QSettings::UserScope, "Halvane").setValue("new", 2));
+    struct stat state;
+    ASSERT_EQ(::stat(path.constData(), &state), 0);
+    EXPECT_EQ(state.st_uid, support::Nobody);
+}
+
 TEST(Settings, WhatCantBeWrittenIsRefusedAndReported)
 {
     // Not even root can create a folder below a file.
