@@ -3,6 +3,7 @@
 
 #include "services/cloud/KCachePathMaker.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QFile>
 #include <QSaveFile>
@@ -21,6 +22,25 @@ enum Status { Running = 2, Failed = 5, Done = 6, GivenUp = 13 };
 
 constexpr int Steps = 10;
 constexpr int MillisecondsOfStep = 60;
+
+// Returns whether the user has changed the copy since it was downloaded. Until then, it has the time of the
+// file in the cloud, which is before its creation.
+bool isEdited(const QFileInfo& copy, const QDateTime& sourceTime)
+{
+    return copy.exists() && copy.birthTime().isValid() && copy.lastModified() >= copy.birthTime() &&
+           copy.lastModified() != sourceTime;
+}
+
+// Renames the copy, so that a download doesn't replace it.
+bool putAside(const QFileInfo& copy)
+{
+    const QString suffix = copy.suffix().isEmpty() ? QString() : '.' + copy.suffix();
+    QString path;
+    for (int number = 1; path.isEmpty() || QFileInfo::exists(path); ++number)
+        path =
+            QString("%1/%2(%3)%4").arg(copy.path(), copy.completeBaseName(), QString::number(number), suffix);
+    return QFile::rename(copy.filePath(), path);
+}
 
 class Download : public QObject
 {
@@ -53,13 +73,28 @@ private:
                                          {"folder", m_folder.toStdString()}});
     }
 
+    // Opens the files. Keeps the last copy if the user has changed it: instead of the file in the cloud if it
+    // is newer than that, otherwise beside the new copy.
+    void begin()
+    {
+        m_sourceTime = QFileInfo(m_item.path).lastModified();
+        const QFileInfo copy(m_copy.fileName());
+        const bool isKept = isEdited(copy, m_sourceTime);
+        if (isKept && copy.lastModified() > m_sourceTime)
+            end(Done);
+        else if ((isKept && !putAside(copy)) || !QDir().mkpath(m_folder) || !m_source.open(QFile::ReadOnly) ||
+                 !m_copy.open(QFile::WriteOnly))
+            end(Failed);
+    }
+
     void step()
     {
-        const bool isOpen = m_source.isOpen() || (QDir().mkpath(m_folder) && m_source.open(QFile::ReadOnly) &&
-                                                  m_copy.open(QFile::WriteOnly));
-        const QByteArray piece = isOpen ? m_source.read(m_source.size() / Steps + 1) : QByteArray();
-        const bool isBroken = !isOpen || (piece.isEmpty() && !m_source.atEnd());
-        if (isBroken || m_copy.write(piece) != piece.size()) {
+        if (!m_source.isOpen())
+            begin();
+        if (!m_time.isActive())
+            return;
+        const QByteArray piece = m_source.read(m_source.size() / Steps + 1);
+        if ((piece.isEmpty() && !m_source.atEnd()) || m_copy.write(piece) != piece.size()) {
             end(Failed);
             return;
         }
@@ -67,6 +102,8 @@ private:
             tell(Running, int(100 * m_source.pos() / m_source.size()));
             return;
         }
+        m_copy.flush();
+        m_copy.setFileTime(m_sourceTime, QFile::FileModificationTime);
         end(m_copy.commit() ? Done : Failed);
     }
 
@@ -84,6 +121,7 @@ private:
     CloudService& m_service;
     const DriveItem m_item;
     QFile m_source;
+    QDateTime m_sourceTime;
     const QString m_folder;
     QSaveFile m_copy; // several programs can request the same file at the same time
     QTimer m_time;

@@ -76,6 +76,7 @@ class Events : public QObject
 
 public:
     QVariantMap last; // of other providers' drives
+    int downloaded = 0;
     QUrl opened;
 
 public Q_SLOTS:
@@ -84,6 +85,7 @@ public Q_SLOTS:
         const QVariantMap values = actions.toMap();
         if (values["action"] == "othercloud")
             last = values;
+        downloaded += values["type"] == "recentFileState" && values["status"] == "6";
     }
     void onUrl(const QUrl& url) { opened = url; }
 };
@@ -283,6 +285,49 @@ TEST_F(KCloudSvrProxyTest, ClearsTheCopiesOfCloudFilesExceptThoseInUse)
     cloud.clearSanboxCloudCache({});
     ASSERT_TRUE(waitFor([&] { return codes.size() == 2; }));
     EXPECT_FALSE(hasCopy());
+}
+
+TEST_F(KCloudSvrProxyTest, ADownloadKeepsWhatTheUserHasSavedInTheLastCopy)
+{
+    Events events;
+    QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
+                     SLOT(onBroadcast(QVariant)));
+    ASSERT_EQ(support::signIn("Ann"), "");
+    ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
+    const KCachePathMaker& folders = KCachePathMaker::getInstance();
+    const QString userId = cloud.queryLoginInfo("userID").toString();
+    const QString original = folders.getUserSyncFileRootPath(userId) + "/letter.txt";
+    DownloadCloudFileArg file;
+    file.fileid = QByteArray("pletter.txt").toBase64(QByteArray::Base64UrlEncoding).toStdString();
+    const auto download = [&] {
+        cloud.asynCallEx("downloadFileFromCloud", Q_ARG(DownloadCloudFileArg, file), nullptr, {});
+        return waitFor([&, before = events.downloaded] { return events.downloaded > before; });
+    };
+    const auto writeInCloud = [&](const QByteArray& text, int secondsLater) {
+        QFile changed(support::writeFile(original, text));
+        return changed.open(QFile::ReadWrite) &&
+               changed.setFileTime(QDateTime::currentDateTime().addSecs(secondsLater),
+                                   QFile::FileModificationTime);
+    };
+    ASSERT_TRUE(writeInCloud("first", 0));
+    ASSERT_TRUE(download());
+    QDirIterator copies(folders.getUserCacheFileRootPath(userId), {"letter.txt"}, QDir::Files,
+                        QDirIterator::Subdirectories);
+    ASSERT_TRUE(copies.hasNext());
+    const QString copy = copies.next();
+    EXPECT_EQ(support::contentOf(copy), "first");
+    ASSERT_TRUE(writeInCloud("second", 0));
+    ASSERT_TRUE(download());
+    EXPECT_EQ(support::contentOf(copy), "second");
+
+    support::writeFile(copy, "the user's");
+    ASSERT_TRUE(download());
+    EXPECT_EQ(support::contentOf(copy), "the user's");
+    ASSERT_TRUE(writeInCloud("third", 10));
+    ASSERT_TRUE(download());
+    EXPECT_EQ(support::contentOf(copy), "third");
+    EXPECT_EQ(support::contentOf(QFileInfo(copy).path() + "/letter(1).txt"), "the user's");
+    EXPECT_EQ(QFileInfo(copy).dir().count(), 4u) << "with . and ..";
 }
 
 TEST_F(KCloudSvrProxyTest, KeepsConfigurationForWhoIsSignedIn)
