@@ -15,6 +15,7 @@
 #include <QTemporaryDir>
 #include <QTemporaryFile>
 
+#include <cerrno>
 #include <filesystem>
 
 namespace KCachePathMakerHelper {
@@ -110,7 +111,11 @@ bool checkPathWritable(const QString& path)
         return false;
     }
     const bool exists = QDir().mkpath(path);
+    errno = 0;
     const QTemporaryDir probe(path + "/probe-XXXXXX");
+    // While the disk is full, the folder still contains the user's files, so no other one must replace it.
+    if (exists && !probe.isValid() && (errno == ENOSPC || errno == EDQUOT))
+        return true;
     if (!exists || !probe.isValid()) {
         writeLog("KCachePathMakerHelper::checkPathWritable", QString("mkpath %1 fail").arg(path));
         return false;

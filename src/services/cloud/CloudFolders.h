@@ -5,7 +5,8 @@
 // Finds and checks the folders in which the cloud service stores files. Paths have no separator at the end.
 namespace KCachePathMakerHelper {
 
-// Returns whether the folder is writable. Creates it and its parents if they are missing.
+// Returns whether the folder is writable, or its disk is full. Creates it and its parents if they are
+// missing.
 bool checkPathWritable(const QString& path);
 // Returns whether the folder is empty or doesn't exist. Returns false if it can't be read.
 bool isEmptyFolder(const QString& path);
