@@ -188,6 +188,40 @@ TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList({"late.txt", "soon.txt"}));
 }
 
+TEST_F(PageUseTest, FilesOfTheSameNameAreDownloadedSideBySide)
+{
+    // Large enough that the second download begins before the first one ends.
+    constexpr int size = 20'000'000;
+    for (const char* letter : {"a", "b", "c"}) {
+        local.on("GET", QString("/%1/bill.txt").arg(letter), "", [letter](const servers::Request&) {
+            return servers::Answer{200, QByteArray(size, *letter), "application/octet-stream"};
+        });
+    }
+    QObject::connect(&view, &KxWebViewContainer::beforeDownload, &view,
+                     [](const KxWebViewDownloadItem&, const QString&,
+                        const QSharedPointer<KxWebViewBeforeDownloadCallback>& answer) {
+                         answer->continueDownload("", false);
+                     });
+    QStringList complete;
+    QObject::connect(&view, &KxWebViewContainer::downloadUpdated, &view,
+                     [&](const KxWebViewDownloadItem& item) {
+                         if (item.isComplete)
+                             complete << item.fullPath;
+                     });
+    open("<p>bills");
+    for (const char* letter : {"a", "b", "c"})
+        view.startDownload(local.url(QString("/%1/bill.txt").arg(letter), "http"));
+    ASSERT_TRUE(waitFor([&] { return complete.size() == 3; }));
+    QByteArray letters;
+    for (const QString& path : complete) {
+        const QByteArray content = support::contentOf(path);
+        EXPECT_EQ(content.count(content[0]), size) << qPrintable(path);
+        letters += content[0];
+    }
+    std::sort(letters.begin(), letters.end());
+    EXPECT_EQ(letters, "abc") << qPrintable(complete.join('\n'));
+}
+
 TEST_F(PageUseTest, IsPrintedToFiles)
 {
     open("<p>Hello");

@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QFileDialog>
+#include <QSet>
 #include <QStandardPaths>
 #include <QWebEngineDownloadItem>
 #include <QWebEnginePage>
@@ -11,14 +12,32 @@ namespace {
 
 enum TaskState { Running, Finished, Failed, Cancelled };
 
-// Returns a path in the user's download folder that doesn't exist yet.
+// Returns the paths that running downloads of this process will have. GUI thread only.
+QSet<QString>& awaitedPaths()
+{
+    static QSet<QString> paths;
+    return paths;
+}
+
+QString pathOf(const QWebEngineDownloadItem& item)
+{
+    return QDir(item.downloadDirectory()).filePath(item.downloadFileName());
+}
+
+// The engine creates the file only when the download is complete. Until then, another one stands for it.
+bool isTaken(const QString& path)
+{
+    return awaitedPaths().contains(path) || QFileInfo::exists(path) || QFileInfo::exists(path + ".download");
+}
+
+// Returns a path in the user's download folder that neither exists yet nor belongs to a running download.
 QString freePath(const QString& suggestedName)
 {
     const QDir folder(QStandardPaths::writableLocation(QStandardPaths::DownloadLocation));
     const QFileInfo name(QFileInfo(suggestedName).fileName());
     const QString suffix = name.suffix().isEmpty() ? QString() : '.' + name.suffix();
     QString path = folder.filePath(name.fileName());
-    for (int number = 1; QFileInfo::exists(path); ++number)
+    for (int number = 1; isTaken(path); ++number)
         path = folder.filePath(QStringLiteral("%1 (%2)%3").arg(name.completeBaseName()).arg(number) + suffix);
     return path;
 }
@@ -39,6 +58,7 @@ public:
             chosen = QFileDialog::getSaveFileName(nullptr, QString(), chosen);
         if (chosen.isEmpty() || !m_downloads || std::exchange(m_isAnswered, true))
             return;
+        awaitedPaths().insert(chosen);
         if (m_isLate)
             m_downloads->startLate(m_download.url, chosen);
         else
@@ -103,8 +123,12 @@ void Downloads::follow(QWebEnginePage& page)
     m_page = &page;
     connect(page.profile(), &QWebEngineProfile::downloadRequested, this,
             [this](QWebEngineDownloadItem* item) {
-                if (m_page && item->page() == m_page)
-                    m_items[int(item->id())] = item;
+                if (!m_page || item->page() != m_page)
+                    return;
+                m_items[int(item->id())] = item;
+                // The item can exist longer than the view.
+                connect(item, &QWebEngineDownloadItem::finished,
+                        [item] { awaitedPaths().remove(pathOf(*item)); });
             });
 }
 
@@ -159,7 +183,7 @@ KxWebViewDownloadItem Downloads::describe(const IJSApiCefClient::Download& downl
     described.isInProgress = !download.isFinished;
     described.isComplete = download.isFinished && !download.isFailed;
     if (const QWebEngineDownloadItem* item = this->item(described.id)) {
-        described.fullPath = QDir(item->downloadDirectory()).filePath(item->downloadFileName());
+        described.fullPath = pathOf(*item);
         described.isCanceled = item->state() == QWebEngineDownloadItem::DownloadCancelled;
     }
     return described;
