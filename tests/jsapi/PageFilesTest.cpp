@@ -53,6 +53,7 @@ TEST_F(PageFilesTest, FilesAreReadAndWrittenWhole)
                                                        {folder.filePath("none"), "file path not exists"},
                                                        {folder.path(), "file path open failed"},
                                                        {pipe, "file path open failed"},
+                                                       {"/proc/self/mem", "file path open failed"},
                                                        {huge.fileName(), "file path open failed"}};
     for (const auto& [path, problem] : refused)
         EXPECT_EQ(own.ask("common.file.open", {{"path", path}})["errormsg"], problem) << qPrintable(path);

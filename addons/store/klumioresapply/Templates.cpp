@@ -61,6 +61,8 @@ Q_DECL_EXPORT int LumioresApply(const QVariantMap& common, const QVariantMap& pa
     if (!file.open(QFile::ReadOnly))
         return CantRead;
     const QByteArray content = file.readAll();
+    if (file.error() != QFile::NoError)
+        return CantRead;
     const QString path = placeFor(name, content);
     if (!platform::writeWholeFile(path, content))
         return CantWrite;

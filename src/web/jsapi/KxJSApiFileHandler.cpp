@@ -58,7 +58,8 @@ void KxJSApiFileHandler::open(KxWebViewJSContext& context)
     if (!QFileInfo(path).isFile() || !file.open(QFile::ReadOnly))
         return corvane::refuseCall(context, "file path open failed");
     const QByteArray content = file.read(LargestFile + 1);
-    if (content.size() > LargestFile)
+    // The drive may have been unplugged meanwhile.
+    if (content.size() > LargestFile || file.error() != QFile::NoError)
         return corvane::refuseCall(context, "file path open failed");
     context.m_result["size"] = std::to_string(content.size());
     context.m_result["data"] = content.toBase64().toStdString();

@@ -45,7 +45,8 @@ std::optional<QByteArray> contentOf(const QString& path)
         return QByteArray();
     if (!QFileInfo(path).isFile() || !file.open(QFile::ReadOnly))
         return {};
-    return file.readAll();
+    const QByteArray content = file.readAll();
+    return file.error() == QFile::NoError ? std::optional(content) : std::nullopt;
 }
 
 void read(const QString& path, const std::function<void(QSettings&)>& function)
