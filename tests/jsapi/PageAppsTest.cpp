@@ -140,7 +140,9 @@ TEST_F(PageAppsTest, AppsAreRunByTheirIdToo)
     ask("util.runApp", wish);
     EXPECT_TRUE(waitFor([] { return launches().value("notes").entrance == 7; }));
     EXPECT_EQ(ask("util.checkAppIsValid", wish)["result"], true);
-    EXPECT_EQ(ask("util.checkAppIsValid", {{"appId", "none"}})["result"], false);
+    // An unknown app has to wait for the lists of plug-ins, which can arrive after those of the apps.
+    ask("util.checkAppIsValid", {{"appId", "none"}});
+    EXPECT_TRUE(waitFor([&] { return own->answer()["result"] == false; }));
 }
 
 TEST_F(PageAppsTest, AnIconComesWhenItIsThere)
