@@ -85,6 +85,8 @@ private:
         else if ((isKept && !putAside(copy)) || !QDir().mkpath(m_folder) || !m_source.open(QFile::ReadOnly) ||
                  !m_copy.open(QFile::WriteOnly))
             end(Failed);
+        else
+            m_copy.setPermissions(m_source.permissions() | QFile::WriteOwner);
     }
 
     void step()

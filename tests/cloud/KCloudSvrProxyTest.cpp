@@ -310,12 +310,15 @@ TEST_F(KCloudSvrProxyTest, ADownloadKeepsWhatTheUserHasSavedInTheLastCopy)
                                    QFile::FileModificationTime);
     };
     ASSERT_TRUE(writeInCloud("first", 0));
+    ASSERT_TRUE(QFile::setPermissions(original, QFile::ReadOwner));
     ASSERT_TRUE(download());
     QDirIterator copies(folders.getUserCacheFileRootPath(userId), {"letter.txt"}, QDir::Files,
                         QDirIterator::Subdirectories);
     ASSERT_TRUE(copies.hasNext());
     const QString copy = copies.next();
     EXPECT_EQ(support::contentOf(copy), "first");
+    EXPECT_EQ(QFile::permissions(copy) & (QFile::ReadGroup | QFile::ReadOther), 0);
+    ASSERT_TRUE(QFile::setPermissions(original, QFile::ReadOwner | QFile::WriteOwner));
     ASSERT_TRUE(writeInCloud("second", 0));
     ASSERT_TRUE(download());
     EXPECT_EQ(support::contentOf(copy), "second");
