@@ -8,6 +8,8 @@
 #include <QDir>
 #include <QDirIterator>
 
+#include <algorithm>
+
 // Methods for the copies of cloud files on this machine. Each copy is in a folder of its own in the user's
 // cache.
 
@@ -27,6 +29,12 @@ QString cacheRootOf(const QString& userId)
     return root.endsWith("/." + userId) ? root : QString();
 }
 
+bool hasEditedCopy(const QString& folder)
+{
+    const QFileInfoList copies = QDir(folder).entryInfoList(QDir::Files | QDir::Hidden);
+    return std::any_of(copies.begin(), copies.end(), drive::isEdited);
+}
+
 QFileInfoList copiesIn(const QString& cacheRoot, const QString& fileIdsToKeep)
 {
     QStringList kept;
@@ -35,7 +43,7 @@ QFileInfoList copiesIn(const QString& cacheRoot, const QString& fileIdsToKeep)
     QFileInfoList copies;
     for (const QFileInfo& entry :
          QDir(cacheRoot).entryInfoList(QDir::Dirs | QDir::Hidden | QDir::NoDotAndDotDot | QDir::NoSymLinks)) {
-        if (!kept.contains(entry.fileName()))
+        if (!kept.contains(entry.fileName()) && !hasEditedCopy(entry.filePath()))
             copies << entry;
     }
     return copies;

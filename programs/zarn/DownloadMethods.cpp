@@ -23,14 +23,6 @@ enum Status { Running = 2, Failed = 5, Done = 6, GivenUp = 13 };
 constexpr int Steps = 10;
 constexpr int MillisecondsOfStep = 60;
 
-// Returns whether the user has changed the copy since it was downloaded. Until then, it has the time of the
-// file in the cloud, which is before its creation.
-bool isEdited(const QFileInfo& copy, const QDateTime& sourceTime)
-{
-    return copy.exists() && copy.birthTime().isValid() && copy.lastModified() >= copy.birthTime() &&
-           copy.lastModified() != sourceTime;
-}
-
 // Renames the copy, so that a download doesn't replace it.
 bool putAside(const QFileInfo& copy)
 {
@@ -79,7 +71,7 @@ private:
     {
         m_sourceTime = QFileInfo(m_item.path).lastModified();
         const QFileInfo copy(m_copy.fileName());
-        const bool isKept = isEdited(copy, m_sourceTime);
+        const bool isKept = drive::isEdited(copy) && copy.lastModified() != m_sourceTime;
         if (isKept && copy.lastModified() > m_sourceTime)
             end(Done);
         else if ((isKept && !putAside(copy)) || !QDir().mkpath(m_folder) || !m_source.open(QFile::ReadOnly) ||

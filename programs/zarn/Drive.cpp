@@ -10,6 +10,7 @@
 #include "services/cloud/KCachePathMaker.h"
 
 #include <QCryptographicHash>
+#include <QDateTime>
 #include <QDir>
 
 #include <algorithm>
@@ -126,6 +127,12 @@ DriveItem drive::itemAt(const QString& path)
 QString drive::copyFolderName(const QString& fileId)
 {
     return QCryptographicHash::hash(fileId.toUtf8(), QCryptographicHash::Md5).toHex();
+}
+
+// Until a copy is changed, it has the time of the file in the cloud, which is before the copy's creation.
+bool drive::isEdited(const QFileInfo& copy)
+{
+    return copy.exists() && copy.birthTime().isValid() && copy.lastModified() >= copy.birthTime();
 }
 
 DriveItem drive::itemOf(const QString& fileId)

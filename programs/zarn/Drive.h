@@ -3,6 +3,8 @@
 #include <QString>
 #include <QVector>
 
+class QFileInfo;
+
 // The cloud files of the signed-in user. They are in local folders: one for the user's own files, and one for
 // each company to which the user belongs.
 
@@ -42,6 +44,8 @@ DriveItem itemAt(const QString& path);
 DriveItem itemOf(const QString& fileId);
 // Returns the name of the folder in the user's cache that contains the copy of a file.
 QString copyFolderName(const QString& fileId);
+// Returns whether the user has changed the copy since it was downloaded. Such changes exist only in the copy.
+bool isEdited(const QFileInfo& copy);
 // Returns the visible folders in which nothing can be saved.
 QVector<DriveItem> roots();
 

@@ -329,8 +329,15 @@ TEST_F(KCloudSvrProxyTest, ADownloadKeepsWhatTheUserHasSavedInTheLastCopy)
     ASSERT_TRUE(writeInCloud("third", 10));
     ASSERT_TRUE(download());
     EXPECT_EQ(support::contentOf(copy), "third");
-    EXPECT_EQ(support::contentOf(QFileInfo(copy).path() + "/letter(1).txt"), "the user's");
+    const QString aside = QFileInfo(copy).path() + "/letter(1).txt";
+    EXPECT_EQ(support::contentOf(aside), "the user's");
     EXPECT_EQ(QFileInfo(copy).dir().count(), 4u) << "with . and ..";
+
+    bool isCleared = false;
+    QObject::connect(&cloud, &KCloudSvrProxy::sigClearSanboxCloudCache, &cloud, [&] { isCleared = true; });
+    cloud.clearSanboxCloudCache({});
+    ASSERT_TRUE(waitFor([&] { return isCleared; }));
+    EXPECT_EQ(support::contentOf(aside), "the user's");
 }
 
 TEST_F(KCloudSvrProxyTest, KeepsConfigurationForWhoIsSignedIn)
