@@ -83,6 +83,19 @@ void reportFailure(const QString& filePath, const char* action)
            QString("%1: can't %2: %3").arg(filePath, action, QString::fromLocal8Bit(std::strerror(errno))));
 }
 
+// Returns whether the text is what a power failure leaves of a file: on some file systems nothing, on others
+// zeros.
+bool isLost(const QByteArray& text)
+{
+    return text.isEmpty() || text[0] == '\0';
+}
+
+bool isLostFile(const QByteArray& name)
+{
+    QFile file(QFile::decodeName(name));
+    return !file.open(QIODevice::ReadOnly | QIODevice::Unbuffered) || isLost(file.read(1));
+}
+
 QString lastPart(const QString& path)
 {
     return path.mid(path.lastIndexOf('/') + 1);
@@ -214,7 +227,7 @@ bool SettingsStore::refresh()
     const QByteArray text = m_isReadable ? file.readAll() : QByteArray();
     m_isReadable = m_isReadable && file.error() == QFile::NoError;
     if (m_isReadable) {
-        load(text.isEmpty() ? lastFile() : text);
+        load(isLost(text) ? lastFile() : text);
     } else {
         forget();
         // Reading is tried again by each call, but reported once for each version of the file.
@@ -251,10 +264,10 @@ void SettingsStore::keepLastFile() const
     if (::stat(last.constData(), &state) == 0) {
         if (std::abs(::time(nullptr) - state.st_ctim.tv_sec) < SecondsBetween)
             return;
-        if (state.st_size > 0)
+        if (!isLostFile(last))
             ::rename(last.constData(), earlier.constData());
     }
-    if (::stat(name.constData(), &state) != 0 || state.st_size == 0)
+    if (isLostFile(name))
         return;
     ::unlink(last.constData());
     ::link(name.constData(), last.constData());
@@ -264,10 +277,11 @@ QByteArray SettingsStore::lastFile() const
 {
     for (const char* const suffix : {LastFile, EarlierFile}) {
         QFile file(m_filePath + suffix);
-        if (!file.open(QIODevice::ReadOnly) || file.size() == 0)
+        const QByteArray text = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+        if (isLost(text))
             continue;
         report(Severity::Warning, "settings", m_filePath + ": is empty; an earlier version is used");
-        return file.readAll();
+        return text;
     }
     return {};
 }

@@ -25,8 +25,8 @@ using FileContent = std::function<bool(QIODevice& file)>;
 // Replaces the file's content with the data that write writes. Otherwise like the overload with bytes.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const FileContent& write, QString* error = nullptr);
 
-// Writes a file that no other user can read, for example with keys or sessions. Otherwise like
-// writeWholeFile().
+// Writes a file that no other user can read, for example with keys or sessions. If root replaces a user's
+// file, it stays that user's. Otherwise like writeWholeFile().
 CORVANE_EXPORT bool writePrivateFile(const QString& path, const QByteArray& bytes, QString* error = nullptr);
 
 // Locks a file together with data about it that is stored elsewhere, such as its digest in the settings.

@@ -73,7 +73,8 @@ TEST_F(SettingsOfOthers, AnEmptyLastFileDoesntHideTheEarlierOne)
     settings.setValue("lost", 2);
     ASSERT_TRUE(QFile::rename(settingsFile() + ".last", settingsFile() + ".earlier"));
     support::writeFile(settingsFile() + ".last", "");
-    support::writeFile(settingsFile(), "");
+    // Some file systems leave zeros.
+    support::writeFile(settingsFile(), QByteArray(100, '\0'));
     EXPECT_TRUE(waitFor([] { return !krt::KCommonSettings().contains("lost"); }));
     EXPECT_EQ(krt::KCommonSettings().value("kept"), 1);
 }
