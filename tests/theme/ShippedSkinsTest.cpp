@@ -464,6 +464,21 @@ TEST_F(SkinSwitchTest, ALabelKeepsTheProgramsColorsWhenItsFontChanges)
     EXPECT_EQ(label.palette(), palette);
 }
 
+TEST_F(SkinSwitchTest, ALabelKeepsItsFontWhenItIsAddedToAWindowAlsoIfTheProgramHasAStyleSheet)
+{
+    const support::ShippedSkin skin;
+    qApp->setStyleSheet("QDial { color: red }");
+    NuvoLabel label("Text");
+    label.ensurePolished();
+    QFont font = label.font();
+    font.setPixelSize(30);
+    label.setFont(font);
+    QWidget window;
+    label.setParent(&window);
+    EXPECT_EQ(label.font().pixelSize(), 30);
+    label.setParent(nullptr);
+}
+
 TEST_F(SkinSwitchTest, TheProgramsStyleSheetHasTheLastWordOnFontsWhileItApplies)
 {
     support::ShippedSkin skin;

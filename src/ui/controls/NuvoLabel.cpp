@@ -103,6 +103,7 @@ void NuvoLabel::setFont(const QFont& font)
     d->fontSizeChanged =
         before.pixelSize() != font.pixelSize() || !qFuzzyCompare(before.pointSizeF(), font.pointSizeF());
     QLabel::setFont(font);
+    d->saveFont(font);
     d->storedFont = font;
     if (d->boldGiven || d->underlineGiven || d->sizeGiven)
         d->updateFont();
@@ -196,17 +197,23 @@ void NuvoLabel::Private::updateFont()
 
     const kuiutil::FlagTrigger changing(&changingFont);
     q->QLabel::setFont(font);
-    // The program's style sheet has the last word, which Qt ensures only for the widget's own. The property
-    // is Qt's, and contains the font without the style sheet.
-    const char* const ownFont = "_q_styleSheetWidgetFont";
-    if (q->property(ownFont).isValid() && q->style()->inherits("QStyleSheetStyle")) {
-        q->setProperty(ownFont, font);
+    // The program's style sheet has the last word, which Qt ensures only for the widget's own.
+    if (saveFont(font)) {
         const QPalette palette = q->palette();
         q->style()->polish(q);
         // Polishing restores the palette that the label had when it was first shown.
         if (customPalette)
             q->QLabel::setPalette(palette);
     }
+}
+
+bool NuvoLabel::Private::saveFont(const QFont& font)
+{
+    const char* const ownFont = "_q_styleSheetWidgetFont"; // Qt's own property
+    if (!q->property(ownFont).isValid() || !q->style()->inherits("QStyleSheetStyle"))
+        return false;
+    q->setProperty(ownFont, font);
+    return true;
 }
 
 QColor NuvoLabel::currentTextColor(const QString& themeClass, const QColor& fallback) const

@@ -19,6 +19,9 @@ public:
 
     void setFontSize(int value, bool inPixels);
     void updateFont();
+    // Saves the font without the program's style sheet. Qt restores it whenever it applies the sheet again,
+    // but doesn't save later fonts itself. Returns false if there is no style sheet.
+    bool saveFont(const QFont& font);
 
     void changeLineSpacing(int spacing);
     void updateLineSpacing();
