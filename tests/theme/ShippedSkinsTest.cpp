@@ -17,6 +17,7 @@
 #include <QAbstractItemView>
 #include <QCalendarWidget>
 #include <QComboBox>
+#include <QDateTimeEdit>
 #include <QLineEdit>
 #include <QListView>
 #include <QListWidget>
@@ -545,6 +546,38 @@ TEST_P(ControlHeightsTest, WhatHoldsOneLineOfTextIsEquallyHigh)
             EXPECT_EQ(QFontInfo(widget->font()).pixelSize(), scaled(place.textSize));
         }
     }
+}
+
+// With a style sheet, Qt calculates the sizes of such fields itself.
+TEST_P(ControlHeightsTest, NumbersAndDatesHaveRoomAlsoIfTheProgramHasAStyleSheet)
+{
+    const support::ShippedSkin skin;
+    qApp->setStyleSheet("QDial { color: red }");
+    const QLineEdit lineEdit;
+    QSpinBox number;
+    number.setValue(88);
+    QSpinBox withoutArrows;
+    withoutArrows.setValue(88);
+    withoutArrows.setButtonSymbols(QSpinBox::NoButtons);
+    QDateTimeEdit date(QDateTime({2028, 12, 28}, {20, 28}));
+    QDateEdit withCalendar({2028, 12, 28});
+    withCalendar.setCalendarPopup(true);
+    int index = 0;
+    for (QAbstractSpinBox* const field :
+         std::initializer_list<QAbstractSpinBox*>{&number, &withoutArrows, &date, &withCalendar}) {
+        field->resize(field->sizeHint());
+        field->show();
+        EXPECT_EQ(field->height(), lineEdit.sizeHint().height()) << index;
+        const auto* const editor = field->findChild<QLineEdit*>();
+        const int margins = 4; // of a QLineEdit
+        EXPECT_GT(editor->width(), editor->fontMetrics().horizontalAdvance(editor->text()) + margins)
+            << index;
+        ++index;
+    }
+
+    QSpinBox own;
+    own.setStyleSheet("height: 50px; border: 1px solid");
+    EXPECT_EQ(own.sizeHint().height(), 52);
 }
 
 INSTANTIATE_TEST_SUITE_P(Scales, ControlHeightsTest, testing::Values("96", "120", "144", "168"));

@@ -9,6 +9,7 @@
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
 #include "ui/draw/style/KStyleOptionLiteSpinBox.h"
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
+#include "ui/draw/style/StandardWidgets.h"
 
 #include <QDialogButtonBox>
 #include <QFontDatabase>
@@ -186,6 +187,9 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
         [[fallthrough]];
     case PM_HeaderMargin:
         return QProxyStyle::pixelMetric(metric, option, widget) + itemTextMargin();
+    case PM_SmallIconSize: // the least height of a line editor
+        return qMax(QProxyStyle::pixelMetric(metric, option, widget),
+                    StandardWidgets::spinBoxTextHeight(widget));
     case PM_ToolTipLabelFrameWidth:
         return qMax(QProxyStyle::pixelMetric(metric, option, widget), scaledHint("QToolTip", "padding"));
     case PM_DefaultFrameWidth:

@@ -8,9 +8,11 @@
 #include "ui/draw/style/StandardFaces.h"
 
 #include <QApplication>
+#include <QDateTimeEdit>
 #include <QFontInfo>
 #include <QFrame>
 #include <QLayout>
+#include <QLineEdit>
 #include <QRadioButton>
 #include <QSlider>
 #include <QStyleOption>
@@ -27,6 +29,13 @@ constexpr int ArrowWidth = 20; // in design pixels, for combo boxes and spin box
 int frameWidth()
 {
     return scaled(1);
+}
+
+// Returns the least distance from a field's edge to the editor inside it, which would otherwise cover the
+// round corners.
+int roundEdge()
+{
+    return scaled(3);
 }
 
 // Returns the height of fields and buttons with one line of text, including the frame. It is the toolkit's,
@@ -97,11 +106,46 @@ QSize toolButtonSize(const QStyleOption* option, const QSize& contentsSize, cons
                              : contentsSize.height() + scaled(8));
 }
 
+// Returns the size that a style sheet adds to the text of a number or date field, or a null size if there is
+// no style sheet. With one, Qt calculates the size itself and doesn't ask the application style.
+QSize sheetMargins(const QAbstractSpinBox* box)
+{
+    if (!box || !box->style()->inherits("QStyleSheetStyle"))
+        return QSize(0, 0);
+    QStyleOptionSpinBox option;
+    option.initFrom(box);
+    option.buttonSymbols = box->buttonSymbols();
+    return box->style()->sizeFromContents(QStyle::CT_SpinBox, &option, QSize(0, 0), box);
+}
+
+// Returns the width that a number or date field has left for its arrows and margins. Without a style sheet,
+// it is always enough.
+int roomBesideText(const QStyleOption* option, const QWidget* widget)
+{
+    const auto* const box = qobject_cast<const QAbstractSpinBox*>(widget);
+    // While a field is constructed, it has no text yet.
+    const int margins = box && box->testAttribute(Qt::WA_WState_Polished) ? sheetMargins(box).width() : 0;
+    if (margins <= 0)
+        return QWIDGETSIZE_MAX;
+    // A program's own size hint could depend on this value.
+    const auto* const dateField = qobject_cast<const QDateTimeEdit*>(box);
+    const QSize hint = dateField ? dateField->QDateTimeEdit::sizeHint() : box->QAbstractSpinBox::sizeHint();
+    return option->rect.width() - hint.width() + margins;
+}
+
+// Returns the width of the arrows of a combo box or spin box. They are narrower if the text needs the room.
+int arrowWidth(const QStyleOption* option, const QWidget* widget)
+{
+    constexpr int leastWidth = 10;
+    const int room = roomBesideText(option, widget) - roundEdge() - frameWidth();
+    return qBound(scaled(leastWidth), room, scaled(ArrowWidth));
+}
+
 // Returns the rectangle of one of a spin box's arrows, each of which has half the height.
-QRect spinArrowRect(const QStyleOption* box, bool isUp)
+QRect spinArrowRect(const QStyleOption* box, const QWidget* widget, bool isUp)
 {
     QRect rect = box->rect;
-    rect.setLeft(rect.right() + 1 - scaled(ArrowWidth));
+    rect.setLeft(rect.right() + 1 - arrowWidth(box, widget));
     const int middle = rect.top() + rect.height() / 2;
     if (isUp)
         rect.setBottom(middle - 1);
@@ -191,6 +235,19 @@ int StandardWidgets::cutChoiceMargin(const QObject* box, int margin)
     return qMax(0, margin - parent->layout()->contentsRect().left());
 }
 
+int StandardWidgets::spinBoxTextHeight(const QWidget* widget)
+{
+    const auto* const editor = qobject_cast<const QLineEdit*>(widget);
+    const auto* const box = qobject_cast<const QAbstractSpinBox*>(editor ? editor->parentWidget() : nullptr);
+    // The buttons in an editor, which are actions, have the same size as icons.
+    if (!box || !editor->actions().isEmpty() || !hasThemeClass("QLineEdit"))
+        return 0;
+    const int margins = sheetMargins(box).height();
+    const int usual = 2 * box->style()->pixelMetric(QStyle::PM_SpinBoxFrameWidth, nullptr, box);
+    const bool isOurs = margins == usual && margins > 0; // otherwise, a style sheet determines the size
+    return isOurs ? fieldHeight(editor->fontMetrics().height() + 2, box) - margins : 0;
+}
+
 int StandardWidgets::menuArrowRoom(const QStyleOption* option)
 {
     const auto* button = qstyleoption_cast<const QStyleOptionToolButton*>(option);
@@ -256,7 +313,13 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
     const bool isSpinArrow = control == QStyle::CC_SpinBox &&
                              (subControl == QStyle::SC_SpinBoxUp || subControl == QStyle::SC_SpinBoxDown);
     if (isSpinArrow && !platformRect.isEmpty() && hasThemeClass("QLineEdit"))
-        return spinArrowRect(option, subControl == QStyle::SC_SpinBoxUp);
+        return spinArrowRect(option, widget, subControl == QStyle::SC_SpinBoxUp);
+    const bool isDateArrow = control == QStyle::CC_ComboBox && subControl == QStyle::SC_ComboBoxArrow &&
+                             qobject_cast<const QAbstractSpinBox*>(widget);
+    if (isDateArrow && hasThemeClass("QLineEdit")) {
+        const QSize size(qMin(platformRect.width(), arrowWidth(option, widget)), platformRect.height());
+        return QStyle::alignedRect(option->direction, Qt::AlignRight, size, platformRect);
+    }
     const bool comboBoxText = control == QStyle::CC_ComboBox && subControl == QStyle::SC_ComboBoxEditField;
     const bool spinBoxText = control == QStyle::CC_SpinBox && subControl == QStyle::SC_SpinBoxEditField;
     if (!(comboBoxText || spinBoxText) || !hasThemeClass("QLineEdit"))
@@ -264,18 +327,18 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
 
     const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
     const bool plainText = box && !box->editable;
-    const int left = fieldTextMargin(option->rect.size()) - (plainText ? ComboBoxTextMargin : LineEditMargin);
     const auto* spinBox = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
-    int right = left;
-    if (!spinBox || spinBox->buttonSymbols != QAbstractSpinBox::NoButtons)
-        right = frameWidth() +
-                style
-                    ->subControlRect(control, option,
-                                     comboBoxText ? QStyle::SC_ComboBoxArrow : QStyle::SC_SpinBoxUp, widget)
-                    .width();
+    const bool hasArrows = !spinBox || spinBox->buttonSymbols != QAbstractSpinBox::NoButtons;
+    const QStyle::SubControl arrow = comboBoxText ? QStyle::SC_ComboBoxArrow : QStyle::SC_SpinBoxUp;
+    const int arrows =
+        hasArrows ? frameWidth() + style->subControlRect(control, option, arrow, widget).width() : 0;
+    const int room = roomBesideText(option, widget);
+    const int left =
+        qMin(fieldTextMargin(option->rect.size()) - (plainText ? ComboBoxTextMargin : LineEditMargin),
+             qMax(roundEdge(), hasArrows ? room - arrows : room / 2));
     // One pixel more than the frame. At fractional scales, the editor would otherwise cover a part of it.
     const int edge = frameWidth() + 1;
-    const QRect rect = option->rect.adjusted(left, edge, -right, -edge);
+    const QRect rect = option->rect.adjusted(left, edge, hasArrows ? -arrows : -left, -edge);
     return QStyle::visualRect(option->direction, option->rect, rect);
 }
 
