@@ -707,6 +707,29 @@ TEST_F(SkinSwitchTest, MenusHaveARoundFrameUntilTheyAreTornOff)
     menu.hideTearOffMenu();
 }
 
+TEST_F(SkinSwitchTest, AShortcutInAMenuIsInLineWithItsItem)
+{
+    const support::ShippedSkin skin;
+    QMenu menu;
+    QAction* const item = menu.addAction("H\tH");
+    menu.show();
+    QImage image(menu.actionGeometry(item).size(), QImage::Format_RGB32);
+    image.fill(Qt::white);
+    menu.render(&image, QPoint(), menu.actionGeometry(item), QWidget::RenderFlags());
+    const auto firstRow = [&image](int from, int to) {
+        for (int y = 0; y < image.height(); ++y) {
+            for (int x = from; x < to; ++x) {
+                if (image.pixelColor(x, y).lightness() < 140)
+                    return y;
+            }
+        }
+        return -1;
+    };
+    const int middle = image.width() / 2;
+    EXPECT_GT(firstRow(0, middle), 0);
+    EXPECT_EQ(firstRow(0, middle), firstRow(middle, image.width()));
+}
+
 // Both get the style sheet of their widget.
 TEST_F(SkinSwitchTest, TheMenuAndToolTipOfATransparentFieldHaveABackground)
 {

@@ -264,7 +264,7 @@ private:
         if (!m_shortcut.isEmpty()) {
             const int shortcutWidth = metrics.boundingRect(m_shortcut).width();
             labelWidth -= metric(NuvoStyle::PM_MenuShortcutSpacing) + shortcutWidth;
-            drawShortcut(rect, shortcutWidth, flags);
+            drawShortcut(rect, shortcutWidth, flags, font);
         }
         const QString label = metrics.elidedText(m_label, Qt::ElideRight, labelWidth, flags);
         drawLabel(label, rect, flags, font, onBackground);
@@ -276,20 +276,23 @@ private:
     {
         const QColor plain = m_enabled ? color("text", QColor()) : getDisabledTextColor();
         const QColor flagged = flaggedTextColor(plain);
-        if (flagged.isValid())
-            drawColorText(*m_painter, flagged, visual(rect), flags, label);
-        else
-            KDrawHelper::drawText(m_painter, visual(rect), label, flags, font, m_themeClass, m_option,
-                                  Qt::ElideNone, QStringLiteral("text"), {},
-                                  onBackground ? color("text-hover", plain) : QColor());
+        const QColor usual = onBackground ? color("text-hover", plain) : QColor();
+        drawLine(label, rect, flags, font, flagged.isValid() ? flagged : usual);
     }
 
-    void drawShortcut(QRect rect, int width, int flags)
+    // Draws a text. If color is invalid, the text has the colour of the theme.
+    void drawLine(const QString& text, const QRect& rect, int flags, const QFont& font, const QColor& color)
+    {
+        KDrawHelper::drawText(m_painter, visual(rect), text, flags, font, m_themeClass, m_option,
+                              Qt::ElideNone, QStringLiteral("text"), {}, color);
+    }
+
+    void drawShortcut(QRect rect, int width, int flags, const QFont& font)
     {
         rect.setLeft(rect.right() - scaled(16) - width);
         const QColor plain = m_enabled ? color("text-shortcut", Qt::black) : getDisabledTextColor();
         const QColor flagged = flaggedTextColor(plain);
-        drawColorText(*m_painter, flagged.isValid() ? flagged : plain, visual(rect), flags, m_shortcut);
+        drawLine(m_shortcut, rect, flags, font, flagged.isValid() ? flagged : plain);
     }
 
     void drawRedPoint(int labelEnd, int fontHeight)
