@@ -219,7 +219,7 @@ private:
     void addRow(const QString& name, QLabel* sample)
     {
         // Aligns the text with the buttons above.
-        sample->setMargin(3);
+        sample->setMargin(int(Scaling::dpiScaled(4)));
         m_layout->addWidget(new QLabel(name), m_row, 0);
         m_layout->addWidget(sample, m_row++, 1, 1, -1);
     }
