@@ -49,7 +49,7 @@ QImage pictureOf(const QByteArray& body)
     if (drawing.isNull())
         return readBitmap(body, MostPixels);
     // Each shape can be an embedded bitmap.
-    if (drawing.embeddedPixels() * drawing.work() > MostEmbeddedPixels)
+    if (drawing.embeddedPixels() * drawing.work() > MostEmbeddedPixels || !drawing.isQuickToPaint())
         return {};
     return drawing.painted(drawing.size().boundedTo(LargestDrawing), SvgStyle());
 }

@@ -228,7 +228,7 @@ QString SvgDrawing::take(const QByteArray& text)
     const QByteArray checked = textOf(document);
     // Styles can contain any letter as a number behind a backslash.
     const bool hasDashes = checked.contains("dasharray") || checked.contains('\\');
-    if (hasDashes && svgDashes(checked) > MostSvgDashes)
+    if (hasDashes && svgOutlines(checked).dashes > MostSvgDashes)
         return "it has too many dashes";
     m_size = size.isEmpty() ? QSvgRenderer(checked).viewBox().size() : size.toSize();
     if (m_size.isEmpty())
@@ -242,6 +242,11 @@ QString SvgDrawing::take(const QByteArray& text)
         return true;
     });
     return QString();
+}
+
+bool SvgDrawing::isQuickToPaint() const
+{
+    return svgOutlines(m_text).points <= MostSvgPoints;
 }
 
 QImage SvgDrawing::painted(const QSize& size, const SvgStyle& style) const

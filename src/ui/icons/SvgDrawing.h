@@ -38,6 +38,9 @@ public:
     QSize size() const { return m_size; }
     // Returns how long painting takes, as the number of simple shapes.
     int work() const { return m_work; }
+    // Returns whether the outlines can be painted in less than half a second. This is more exact than work(),
+    // but takes longer.
+    bool isQuickToPaint() const;
     // Returns the number of pixels of all embedded bitmaps.
     double embeddedPixels() const { return m_embeddedPixels; }
     // Returns the style classes in the order of the drawing.

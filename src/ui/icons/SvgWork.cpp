@@ -19,15 +19,20 @@ namespace {
 constexpr std::size_t TextLength = 32;
 constexpr std::size_t StyleLength = 4;
 
-// Counts the dashes of everything that is painted on it, without painting it.
-class DashCounter : public QPaintEngine, public QPaintDevice
+// The side of the image for which outlines are counted, in pixels.
+constexpr int CountedSide = 256;
+// Painting a filled shape takes only this part of the time for its outline.
+constexpr double FilledPart = 0.002;
+
+// Counts the outlines of everything that is painted on it, without painting it.
+class OutlineCounter : public QPaintEngine, public QPaintDevice
 {
 public:
-    DashCounter()
+    OutlineCounter()
         : QPaintEngine(AllFeatures)
     {}
 
-    double count = 0;
+    SvgOutlines outlines;
 
     bool begin(QPaintDevice*) override { return true; }
     bool end() override { return true; }
@@ -44,20 +49,24 @@ public:
     void drawPath(const QPainterPath& path) override
     {
         const QPen pen = painter()->pen();
+        if (outlines.points <= MostSvgPoints) {
+            for (const QPolygonF& line : path.toSubpathPolygons(painter()->transform()))
+                outlines.points += line.size() * (pen.style() == Qt::NoPen ? FilledPart : 1);
+        }
         const QVector<qreal> pattern = pen.dashPattern();
         const double sum = std::accumulate(pattern.begin(), pattern.end(), 0.0) * qMax(pen.widthF(), 1e-9);
         // The dashes of an outline that doesn't scale are in screen pixels.
         if (sum > 0)
-            count += (pen.isCosmetic() ? painter()->transform().map(path) : path).length() / sum;
+            outlines.dashes += (pen.isCosmetic() ? painter()->transform().map(path) : path).length() / sum;
     }
 
 protected:
-    QPaintEngine* paintEngine() const override { return const_cast<DashCounter*>(this); }
+    QPaintEngine* paintEngine() const override { return const_cast<OutlineCounter*>(this); }
     int metric(PaintDeviceMetric metric) const override
     {
         if (metric == PdmDevicePixelRatioScaled)
             return int(devicePixelRatioFScale());
-        return metric == PdmDevicePixelRatio ? 1 : 100;
+        return metric == PdmDevicePixelRatio ? 1 : CountedSide;
     }
 };
 
@@ -138,11 +147,11 @@ int svgWork(const pugi::xml_node& svg)
     return work;
 }
 
-double svgDashes(const QByteArray& text)
+SvgOutlines svgOutlines(const QByteArray& text)
 {
     QSvgRenderer renderer(text);
-    DashCounter counter;
+    OutlineCounter counter;
     QPainter painter(&counter);
     renderer.render(&painter);
-    return counter.count;
+    return counter.outlines;
 }

@@ -13,7 +13,13 @@ int svgWork(const pugi::xml_node& svg);
 
 constexpr int MostSvgWork = 10'000;
 
-// Returns the number of dashes in the drawing's outlines. Painting dashes takes long, and a single outline
-// can have any number of them.
-double svgDashes(const QByteArray& text);
+// The outlines of all shapes, as they are painted. A single one can have any number of dashes.
+struct SvgOutlines
+{
+    double dashes = 0;
+    double points = 0; // between short lines, of which curves consist. Stops counting above MostSvgPoints.
+};
+
+SvgOutlines svgOutlines(const QByteArray& text);
 constexpr double MostSvgDashes = 2000;
+constexpr double MostSvgPoints = 10'000; // can take half a second
