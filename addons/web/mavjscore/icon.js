@@ -1,6 +1,6 @@
 // Reports the address of the page's icon, and each new one. It is empty if there is none.
 (() => {
-    const longest = 1000000;
+    const longest = icon => icon.startsWith('data:') ? 1000000 : 8000;
     if (window.iconObserver)
         return;
     const sizeOf = ({sizes}) => parseInt(sizes) || 0;
@@ -11,7 +11,7 @@
         const usual = location.protocol.startsWith('http') ? location.origin + '/favicon.ico' : '';
         const icon = largest.href || usual;
         if (icon !== last)
-            console.debug('$KEY$icon ' + (icon.length <= longest ? icon : ''));
+            console.debug('$KEY$icon ' + (icon.length <= longest(icon) ? icon : ''));
         last = icon;
     };
     window.iconObserver = new MutationObserver(report);

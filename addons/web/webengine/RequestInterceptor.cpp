@@ -8,7 +8,8 @@ namespace webengine {
 
 namespace {
 
-// The limit for addresses of the program that pages of other sites request, as most servers have it.
+// The limit for addresses of the program's own resources that pages of other sites request, as most servers
+// have it. Such addresses are stored.
 constexpr int LongestAddress = 8 << 10;
 
 // Returns the document that sends the request, or an empty address if the program sends it.
@@ -47,9 +48,10 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
 {
     const QUrl url = request.requestUrl();
     ResourceServer& server = ResourceServer::instance();
+    const bool isEndless =
+        url.toEncoded().size() > LongestAddress && !m_page.owner().isTrusted(askerOf(request));
     if (isOwnScheme(url) && (url.scheme() != PartScheme || server.has(url))) {
-        // Any number of these requests can wait for the program.
-        if (url.toEncoded().size() > LongestAddress && !m_page.owner().isTrusted(askerOf(request)))
+        if (isEndless)
             request.block(true);
         else
             markPage(request, m_page.id());
@@ -61,8 +63,8 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
         return;
     const QUrl asked = server.askedFor(url);
     Resource resource;
-    if (m_page.owner().findResource(asked, request.requestMethod(), request.resourceType(), askerOf(request),
-                                    resource)) {
+    if (!isEndless && m_page.owner().findResource(asked, request.requestMethod(), request.resourceType(),
+                                                  askerOf(request), resource)) {
         QUrl answer = resource.remote;
         if (answer.isEmpty()) {
             answer = server.offer(asked, resource);
