@@ -20,7 +20,7 @@ constexpr int MostSizes = 32;
 constexpr qint64 MostPixels = 4 << 20; // of all sizes together
 // The limits for SVG files, which can need more time than bitmaps of the same length.
 constexpr int LongestDrawing = 32 << 10;
-constexpr QSize LargestDrawing(256, 256);
+constexpr QSize LargestDrawing(64, 64);         // enough for the icon of a tab or window
 constexpr double MostEmbeddedPixels = 64 << 20; // painted by all shapes together
 
 // Returns an icon with all sizes in an ICO file. Until the program has started, reads only one.
