@@ -65,40 +65,46 @@ private:
                                          {"folder", m_folder.toStdString()}});
     }
 
-    // Opens the files. Keeps the last copy if the user has changed it: instead of the file in the cloud if it
-    // is newer than that, otherwise beside the new copy.
-    void begin()
+    bool open()
     {
-        m_sourceTime = QFileInfo(m_item.path).lastModified();
-        const QFileInfo copy(m_copy.fileName());
-        const bool isKept = drive::isEdited(copy) && copy.lastModified() != m_sourceTime;
-        if (isKept && copy.lastModified() > m_sourceTime)
-            end(Done);
-        else if ((isKept && !putAside(copy)) || !QDir().mkpath(m_folder) || !m_source.open(QFile::ReadOnly) ||
-                 !m_copy.open(QFile::WriteOnly))
-            end(Failed);
-        else
-            m_copy.setPermissions(m_source.permissions() | QFile::WriteOwner);
+        if (!QDir().mkpath(m_folder) || !m_source.open(QFile::ReadOnly) || !m_copy.open(QFile::WriteOnly))
+            return false;
+        m_copy.setPermissions(m_source.permissions() | QFile::WriteOwner);
+        return true;
     }
 
     void step()
     {
-        if (!m_source.isOpen())
-            begin();
-        if (!m_time.isActive())
-            return;
-        const QByteArray piece = m_source.read(m_source.size() / Steps + 1);
-        if ((piece.isEmpty() && !m_source.atEnd()) || m_copy.write(piece) != piece.size()) {
+        const bool isOpen = m_source.isOpen() || open();
+        const QByteArray piece = isOpen ? m_source.read(m_source.size() / Steps + 1) : QByteArray();
+        const bool isBroken = !isOpen || (piece.isEmpty() && !m_source.atEnd());
+        if (isBroken || m_copy.write(piece) != piece.size())
             end(Failed);
-            return;
-        }
-        if (!m_source.atEnd()) {
+        else if (m_source.atEnd())
+            end(finish() ? Done : Failed);
+        else
             tell(Running, int(100 * m_source.pos() / m_source.size()));
-            return;
+    }
+
+    // Replaces the last copy. If the user has changed that, it is kept: instead of the new copy if it is
+    // newer than the file in the cloud, otherwise beside it.
+    bool finish()
+    {
+        const QDateTime cloudTime = QFileInfo(m_item.path).lastModified();
+        const QFileInfo last(m_copy.fileName());
+        const bool isEdited = drive::isEdited(last);
+        if (isEdited && last.lastModified() > cloudTime) {
+            m_copy.cancelWriting();
+            m_copy.commit();
+            return true;
         }
+        // If the user changes the copy immediately, the current time could still be the same.
         m_copy.flush();
-        m_copy.setFileTime(m_sourceTime, QFile::FileModificationTime);
-        end(m_copy.commit() ? Done : Failed);
+        m_copy.setFileTime(cloudTime, QFile::FileModificationTime);
+        if ((isEdited && !putAside(last)) || !m_copy.commit())
+            return false;
+        drive::markAsDownloaded(last.filePath());
+        return true;
     }
 
     void end(Status status)
@@ -115,7 +121,6 @@ private:
     CloudService& m_service;
     const DriveItem m_item;
     QFile m_source;
-    QDateTime m_sourceTime;
     const QString m_folder;
     QSaveFile m_copy; // several programs can request the same file at the same time
     QTimer m_time;

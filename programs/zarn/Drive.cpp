@@ -62,6 +62,13 @@ DriveItem item(Root root, const QString& cloudPath)
     return found;
 }
 
+// Returns the path of a hidden file that has the same modification time as the copy until the user changes
+// the copy.
+QString markBeside(const QString& copy)
+{
+    return QFileInfo(copy).path() + "/.downloaded";
+}
+
 } // namespace
 
 void drive::prepare()
@@ -129,10 +136,18 @@ QString drive::copyFolderName(const QString& fileId)
     return QCryptographicHash::hash(fileId.toUtf8(), QCryptographicHash::Md5).toHex();
 }
 
-// Until a copy is changed, it has the time of the file in the cloud, which is before the copy's creation.
+void drive::markAsDownloaded(const QString& copy)
+{
+    QFile mark(markBeside(copy));
+    if (!mark.open(QFile::WriteOnly) ||
+        !mark.setFileTime(QFileInfo(copy).lastModified(), QFile::FileModificationTime))
+        mark.remove();
+}
+
 bool drive::isEdited(const QFileInfo& copy)
 {
-    return copy.exists() && copy.birthTime().isValid() && copy.lastModified() >= copy.birthTime();
+    const QFileInfo mark(markBeside(copy.filePath()));
+    return copy.exists() && mark.exists() && copy.lastModified() != mark.lastModified();
 }
 
 DriveItem drive::itemOf(const QString& fileId)

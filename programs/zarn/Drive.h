@@ -44,6 +44,8 @@ DriveItem itemAt(const QString& path);
 DriveItem itemOf(const QString& fileId);
 // Returns the name of the folder in the user's cache that contains the copy of a file.
 QString copyFolderName(const QString& fileId);
+// Call when a file has been downloaded, so that isEdited() recognises changes.
+void markAsDownloaded(const QString& copy);
 // Returns whether the user has changed the copy since it was downloaded. Such changes exist only in the copy.
 bool isEdited(const QFileInfo& copy);
 // Returns the visible folders in which nothing can be saved.
