@@ -68,12 +68,16 @@ bool writeAll(int descriptor, const QByteArray& text)
     return ::close(::dup(descriptor)) == 0;
 }
 
-// Leaves the file to the user if root runs a program with the user's home. Otherwise the user couldn't read
-// the settings any more.
+// Leaves a new file to the owner of the settings if root runs a program with the user's home. Otherwise the
+// user couldn't read or change the settings any more.
 bool keepOwner(int descriptor, const QByteArray& oldFile)
 {
     struct stat old;
-    return ::geteuid() != 0 || ::stat(oldFile.constData(), &old) != 0 ||
+    struct stat own;
+    if (::geteuid() != 0 || ::stat(oldFile.constData(), &old) != 0)
+        return true;
+    // In a container, root may be unable to set the group, which can't read the settings anyway.
+    return (::fstat(descriptor, &own) == 0 && own.st_uid == old.st_uid) ||
            ::fchown(descriptor, old.st_uid, old.st_gid) == 0;
 }
 
@@ -342,7 +346,7 @@ bool SettingsStore::change(Change apply)
     const QByteArray lockName = QFile::encodeName(m_filePath + ".lock");
     QDir().mkpath(folder);
     const FileDescriptor lock(::open(lockName.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
-    if (lock < 0 || !lockExclusively(lock)) {
+    if (lock < 0 || !keepOwner(lock, QFile::encodeName(m_filePath)) || !lockExclusively(lock)) {
         reportFailure(m_filePath, "lock");
         return false;
     }

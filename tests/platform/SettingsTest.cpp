@@ -302,14 +302,15 @@ TEST(Settings, AFileThatCantBeReadForAWhileIsNotReplaced)
 
 TEST(Settings, StayTheUsersIfRootChangesThem)
 {
-    if (::getuid() != 0)
-        GTEST_SKIP() << "Only root can act as other users.";
     const QByteArray path = QFile::encodeName(support::writeFile(settingsFile(), "[Halvane]\nkept=1\n"));
-    ASSERT_EQ(::chown(path.constData(), support::Nobody, support::Nobody), 0);
+    if (::chown(path.constData(), support::Nobody, support::Nobody) != 0)
+        GTEST_SKIP() << "Only root can do this, and not in each container.";
     EXPECT_TRUE(Settings(QSettings::UserScope, "Halvane").setValue("new", 2));
-    struct stat state;
-    ASSERT_EQ(::stat(path.constData(), &state), 0);
-    EXPECT_EQ(state.st_uid, support::Nobody);
+    for (const QByteArray& name : {path, path + ".lock"}) {
+        struct stat state;
+        ASSERT_EQ(::stat(name.constData(), &state), 0);
+        EXPECT_EQ(state.st_uid, support::Nobody) << name.constData();
+    }
 }
 
 TEST(Settings, WhatCantBeWrittenIsRefusedAndReported)
