@@ -6,6 +6,7 @@
 #include <QFile>
 #include <QFileInfo>
 
+#include <algorithm>
 #include <array>
 #include <cerrno>
 #include <cstdio>
@@ -57,14 +58,58 @@ bool takeOwner(int file, const struct stat& own, const struct stat& old)
            ::fchown(file, isOtherOwner ? old.st_uid : uid_t(-1), old.st_gid) == 0;
 }
 
-// Copies the list of further users and groups that can access the old file, if it has one.
-void takeAccessList(int file, const QByteArray& target)
+// A list of users and groups that can access a file, as the system stores it.
+struct AccessList
 {
+    enum Kind : quint16 { Owner = 1, User = 2, OwnGroup = 4, Group = 8, Others = 32 };
+    struct Entry
+    {
+        quint16 kind;
+        quint16 permissions;
+        quint32 id;
+    };
+
+    quint32 version;
+    std::array<Entry, 1000> entries; // sorted by kind
+};
+
+// Copies the old file's access list. If the file has another owner or group than the old one, these become
+// further entries. If the old file has no list, removes the one that the folder may have given to the file.
+void takeAccessList(int file, const QByteArray& target, const struct stat& old)
+{
+    using Entry = AccessList::Entry;
     constexpr char name[] = "system.posix_acl_access";
-    std::array<char, 8192> list;
-    const ssize_t size = ::getxattr(target.constData(), name, list.data(), list.size());
-    if (size > 0)
-        ::fsetxattr(file, name, list.data(), size_t(size), 0);
+    AccessList list;
+    struct stat own;
+    const ssize_t size = ::getxattr(target.constData(), name, &list, sizeof list - 2 * sizeof(Entry));
+    if (size < 0 && errno == ENODATA)
+        ::fremovexattr(file, name);
+    if (size <= 0 || ::fstat(file, &own) != 0)
+        return;
+
+    Entry* const begin = list.entries.data();
+    Entry* end = begin + (size_t(size) - sizeof list.version) / sizeof(Entry);
+    const auto permissionsOf = [&](quint16 kind) -> quint16& {
+        return std::find_if(begin, end, [kind](const Entry& entry) { return entry.kind == kind; })
+            ->permissions;
+    };
+    const auto add = [&](const Entry& added) {
+        end = std::remove_if(begin, end, [&added](const Entry& entry) {
+            return entry.kind == added.kind && entry.id == added.id;
+        });
+        Entry* const place =
+            std::find_if(begin, end, [&added](const Entry& entry) { return entry.kind > added.kind; });
+        std::copy_backward(place, end, end + 1);
+        *place = added;
+        ++end;
+    };
+    if (own.st_uid != old.st_uid)
+        add({AccessList::User, permissionsOf(AccessList::Owner), old.st_uid});
+    if (own.st_gid != old.st_gid) {
+        add({AccessList::Group, permissionsOf(AccessList::OwnGroup), old.st_gid});
+        permissionsOf(AccessList::OwnGroup) = permissionsOf(AccessList::Others);
+    }
+    ::fsetxattr(file, name, &list, size_t(reinterpret_cast<char*>(end) - reinterpret_cast<char*>(&list)), 0);
 }
 
 // Lets the same users access the file as the old one, so that nobody gains or loses access when it is
@@ -83,8 +128,8 @@ bool takeAccess(int file, const QByteArray& target, const struct stat& old, Unfi
     // On disks that don't store permissions, all files have the same ones, and not every user may set them.
     if (permissions != (own.st_mode & 0777) && ::fchmod(file, permissions) != 0)
         return false;
-    if (readers == UnfinishedFile::Readers::AsBefore && isSameGroup)
-        takeAccessList(file, target);
+    if (readers == UnfinishedFile::Readers::AsBefore)
+        takeAccessList(file, target, old);
     return true;
 }
 
@@ -122,13 +167,16 @@ UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers reade
         m_name = nameBeside(target, number);
         FileDescriptor file(
             ::open(m_name.constData(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, permissions));
-        // In a shared folder, another user may be writing the same file, or have left an unfinished one.
-        if (file < 0 && errno == EACCES && ::access(m_name.constData(), F_OK) == 0) {
+        if (file < 0) {
+            const int reason = errno;
+            // In a shared folder, another user may be writing the same file, or have left an unfinished one.
+            const bool isOthers = reason == EACCES && ::access(m_name.constData(), F_OK) == 0;
+            errno = reason;
+            if (!isOthers)
+                return;
             ++number;
             continue;
         }
-        if (file < 0)
-            return;
         if (!lock(file, others == Others::Wait)) {
             if (errno != EWOULDBLOCK)
                 return;
