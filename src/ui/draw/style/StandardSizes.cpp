@@ -118,8 +118,8 @@ QSize sheetMargins(const QAbstractSpinBox* box)
     return box->style()->sizeFromContents(QStyle::CT_SpinBox, &option, QSize(0, 0), box);
 }
 
-// Returns the width that a number or date field has left for its arrows and margins. Without a style sheet,
-// it is always enough.
+// Returns the width that a number or date field has left for its arrows and margins, or a very large one if
+// there is no style sheet.
 int roomBesideText(const QStyleOption* option, const QWidget* widget)
 {
     const auto* const box = qobject_cast<const QAbstractSpinBox*>(widget);

@@ -483,6 +483,10 @@ bool mayFollowLink(const QUrl& page, const QUrl& link)
 
 bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view)
 {
+    // The user couldn't reach the buttons of a question with a page-long scheme. No real one is so long.
+    constexpr int LongestScheme = 50;
+    if (link.scheme().size() > LongestScheme)
+        return false;
     const QVariantMap parameters{{"url", link}};
     // The next link to a program of the suite can belong to another frame.
     return krt::ksafe::suiteSchemes().contains(link.scheme())
