@@ -210,6 +210,11 @@ bool hasFewNames(const PageCall& call)
     });
 }
 
+bool hasQuickJson(const PageCall& call)
+{
+    return limits::isQuickToRead(call.parameters["json"].toByteArray());
+}
+
 bool isOutsideMainWindow(const PageCall& call)
 {
     return !qobject_cast<const QMainWindow*>(containerWindowOf(call.view));

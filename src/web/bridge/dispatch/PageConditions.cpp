@@ -115,8 +115,10 @@ constexpr PageRule Rules[] = {
     {"zarnOpenVipAutoLoginUrl", Click, opensWebPages},
 
     // The JavaScript core.
+    {"Application.Arg2Json", None, hasQuickJson},
     {"Application.ShowDialog", Click},
     {"Application.ShowDialogEx", Click},
+    {"Application.ShowToFront", Seldom},
 
     {"common.account.checkLoginState"},
     {"common.account.getLoginConfig"},
@@ -271,6 +273,7 @@ constexpr PageRule Rules[] = {
 // The functions whose parameters can contain a lot of data. Those of all others must be short, because the
 // program may store them until the page gets its result.
 constexpr const char* FunctionsWithData[] = {
+    "Application.Arg2Json",
     "boardcastCustomMessage",
     "common.crypto.getC64CodecEncodeData",
     "common.event.broadcastEvent",
@@ -362,14 +365,14 @@ bool isClicked(const PageCall& call)
 
 // Returns whether the page has made fewer calls than most since the user's last input. A page that loads
 // itself again, or goes on to another site, doesn't begin a new count.
-bool isSeldom(const PageCall& call, int most)
+bool isSeldom(QWidget* view, int most)
 {
-    if (!call.view)
+    if (!view)
         return false;
-    const QList<QWidget*> parts = partsOf(call.view);
+    const QList<QWidget*> parts = partsOf(view);
     const auto used = std::find_if(parts.begin(), parts.end(),
                                    [](const QWidget* part) { return part->property(UserTime).isValid(); });
-    return countCall(used == parts.end() ? *call.view : **used) < most;
+    return countCall(used == parts.end() ? *view : **used) < most;
 }
 
 // Returns whether the user agrees to the question. Asks only once for each site, user and question while the
@@ -388,7 +391,7 @@ bool isAgreed(const PageCall& call, const char* question)
         return false;
     }
     // A server can have any number of sites, and a page can go on to the next one after each answer.
-    if (call.view && !isSeldom(call, CallsForAClick))
+    if (call.view && !mayAskUser(call.view))
         return false;
     const QString pattern = krt::kCachedTr("PageConditions", question);
     const QString site = siteForUser(call.page);
@@ -436,7 +439,7 @@ bool isMet(const PageRule& rule, const PageCall& call)
     case PageCondition::Asked:
         return isAgreed(call, rule.question);
     case PageCondition::Seldom:
-        return isSeldom(call, limits::MostOpenings);
+        return isSeldom(call.view, limits::MostOpenings);
     }
     return false;
 }
@@ -492,6 +495,11 @@ bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view)
     return krt::ksafe::suiteSchemes().contains(link.scheme())
                ? mayStrangerCall({Link, parameters, page, view, nullptr, link.toString()})
                : mayStrangerCall({OtherLink, parameters, page, view, nullptr, link.scheme()});
+}
+
+bool mayAskUser(QWidget* view)
+{
+    return isSeldom(view, CallsForAClick);
 }
 
 bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view)

@@ -62,6 +62,10 @@ CORVANE_EXPORT bool mayFollowLink(const QUrl& page, const QUrl& link);
 // deleted meanwhile.
 CORVANE_EXPORT bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view);
 
+// Returns whether a page of another site may ask the user another question. It may ask ten until the user's
+// next input in the view.
+CORVANE_PART_EXPORT bool mayAskUser(QWidget* view);
+
 // Returns whether a page of another site, or a frame in any page, may read all files in the folder that the
 // user has chosen for it. If the user must be asked, waits for the answer, so the page and its view may be
 // deleted meanwhile.

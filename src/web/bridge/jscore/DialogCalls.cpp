@@ -1,7 +1,6 @@
 #include "web/bridge/jscore/DialogCalls.h"
 
-#include "web/bridge/dispatch/PageConditions.h"
-#include "web/bridge/dispatch/PageTrust.h"
+#include "web/bridge/jscore/ApplicationRights.h"
 #include "web/bridge/values/KJSApiUtil.h"
 #include "web/containers/jsapibrowser/BrowserDialogs.h"
 #include "web/engine/JSCoreHost.h"
@@ -61,23 +60,6 @@ const char* nameOf(DialogCalls::Kind kind)
     return kind == DialogCalls::ShowDialog ? "ShowDialog" : "ShowDialogEx";
 }
 
-bool mayCall(DialogCalls::Kind kind, const JSContextEnv& caller)
-{
-    // Only the program itself calls without a browser.
-    if (caller.browserId == JSContextEnv().browserId)
-        return true;
-    IMAVJSCore* const core = corvane::GetMAVJSCore();
-    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
-    if (!browser)
-        return false;
-    const QUrl page(browser->GetBrowser()->GetMainFrame()->GetURL());
-    return corvane::isTrustedPage(page) ||
-           corvane::mayStrangerCall({QString("Application.") + nameOf(kind),
-                                     {},
-                                     page,
-                                     corvane::GetBrowserHandle(browser->GetBrowser())});
-}
-
 } // namespace
 
 void DialogCalls::describe(Kind kind, qint32 id, IJSPropertyList* members)
@@ -99,7 +81,7 @@ void DialogCalls::describe(Kind kind, qint32 id, IJSPropertyList* members)
 void DialogCalls::invoke(Kind kind, const JSContextEnv& caller, const JSApiArguments& arguments,
                          KJSVariant* result)
 {
-    if (!mayCall(kind, caller))
+    if (!corvane::mayUseApplication(nameOf(kind), caller))
         return;
     ArgumentReader reader(arguments);
     corvane::BrowserDialogWish wish;

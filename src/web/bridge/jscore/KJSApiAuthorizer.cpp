@@ -3,6 +3,7 @@
 #include "platform/kbase/KComObject.h"
 #include "platform/krt/i18n.h"
 #include "ui/theme/VuviZiRes.h"
+#include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
@@ -79,6 +80,8 @@ bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope 
     const auto known = m_userAnswers.find(right);
     if (known != m_userAnswers.end())
         return known->second;
+    if (browser && !corvane::mayAskUser(corvane::GetBrowserHandle(browser->GetBrowser())))
+        return false;
     const bool isGranted = ShowAuthMessageBox(
         question, krt::kCachedTr("KJSApiAuthorizer", "应用想要获取%1的权限，是否接受？").arg(text));
     m_userAnswers[right] = isGranted;

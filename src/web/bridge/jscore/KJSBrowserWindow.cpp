@@ -1,6 +1,7 @@
 #include "web/bridge/jscore/KJSBrowserWindow.h"
 
 #include "ui/draw/Scaling.h"
+#include "web/bridge/jscore/ApplicationRights.h"
 #include "web/bridge/values/KJSApiUtil.h"
 #include "web/containers/jsapibrowser/BrowserShadow.h"
 #include "web/containers/jsapibrowser/KBrowserDialog.h"
@@ -117,12 +118,15 @@ HRESULT KJSBrowserWindow::getProperty(const JSContextEnv&, qint64 browserId, qin
     return S_OK;
 }
 
-HRESULT KJSBrowserWindow::putProperty(const JSContextEnv&, qint64 browserId, qint32 id,
+HRESULT KJSBrowserWindow::putProperty(const JSContextEnv& caller, qint64 browserId, qint32 id,
                                       const KJSVariant& value)
 {
     KBrowserDialog* const dialog = dialogOf(browserId);
     if (dialog && id == Visible) {
-        dialog->setVisible(KJSApiUtil::ConvertJSVariantToQVariant(&value).toBool());
+        const bool isVisible = KJSApiUtil::ConvertJSVariantToQVariant(&value).toBool();
+        // A dialog that is shown again gets the keyboard focus.
+        if (!isVisible || dialog->isVisible() || corvane::mayUseApplication("ShowToFront", caller))
+            dialog->setVisible(isVisible);
         return S_OK;
     }
     BrowserShadow* const shadow = dialog ? dialog->shadow() : nullptr;
@@ -142,7 +146,7 @@ HRESULT KJSBrowserWindow::putProperty(const JSContextEnv&, qint64 browserId, qin
     return S_OK;
 }
 
-HRESULT KJSBrowserWindow::invoke(const JSContextEnv&, qint64 browserId, qint32 id,
+HRESULT KJSBrowserWindow::invoke(const JSContextEnv& caller, qint64 browserId, qint32 id,
                                  const JSApiArguments& arguments, KJSVariant*, KJSVariant* error)
 {
     const KJSVariant* const values = arguments.values;
@@ -153,6 +157,8 @@ HRESULT KJSBrowserWindow::invoke(const JSContextEnv&, qint64 browserId, qint32 i
     } else if (id == EnableDefaultKey) {
         enableDefaultKey(browserId, arguments, error);
     } else if (KBrowserDialog* const dialog = id == ShowToFront ? dialogOf(browserId) : nullptr) {
+        if (!corvane::mayUseApplication("ShowToFront", caller))
+            return S_OK;
         dialog->raise();
         dialog->activateWindow();
     }

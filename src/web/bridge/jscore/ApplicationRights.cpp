@@ -1,0 +1,22 @@
+#include "web/bridge/jscore/ApplicationRights.h"
+
+#include "web/bridge/dispatch/PageConditions.h"
+#include "web/bridge/dispatch/PageTrust.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
+#include "web/engine/host/IMAVJSCore.h"
+
+bool corvane::mayUseApplication(const char* function, const JSContextEnv& caller,
+                                const QVariantMap& parameters)
+{
+    // Only the program itself calls without a browser.
+    if (caller.browserId == JSContextEnv().browserId)
+        return true;
+    IMAVJSCore* const core = GetMAVJSCore();
+    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
+    if (!browser)
+        return false;
+    const QUrl page(browser->GetBrowser()->GetMainFrame()->GetURL());
+    return isTrustedPage(page) || mayStrangerCall({QString("Application.") + function, parameters, page,
+                                                   GetBrowserHandle(browser->GetBrowser())});
+}
