@@ -5,9 +5,11 @@
 #include "core/KCoreApplication.h"
 #include "services/account/AccountClient.h"
 #include "services/domains/KDomainMgr.h"
+#include "support/Files.h"
 #include "support/LocalServers.h"
 #include "support/SignIn.h"
 
+#include <QDir>
 #include <QNetworkReply>
 
 #include <future>
@@ -220,6 +222,22 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     EXPECT_EQ(foreign.answer()["errormsg"], "INVALID_PARAM_VALUE") << "too many requests are waiting";
     mayAnswer.set_value();
     EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count + 300; }));
+}
+
+// A page can go on to the next site without end.
+TEST_F(PageRequestsTest, FormerSitesOfAViewHaveNoNetworkThreads)
+{
+    const auto countThreads = [] {
+        int count = 0;
+        for (const QString& thread : QDir("/proc/self/task").entryList(QDir::Dirs | QDir::NoDotAndDotDot))
+            count += support::contentOf("/proc/self/task/" + thread + "/comm").startsWith("QNetworkAccess");
+        return count;
+    };
+    for (int site = 0; site < 20; ++site) {
+        foreign.address = QString("https://site%1.example/").arg(site);
+        request(foreign, {{"type", "get"}, {"url", local.url("/files/1.bin", "http")}});
+    }
+    EXPECT_TRUE(waitFor([&] { return countThreads() <= 10; })) << countThreads();
 }
 
 // Replies can take as long as calls: a packed one of a few KB can be as large as any other.

@@ -10,9 +10,9 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
-#include "web/bridge/dispatch/PageCookieJar.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/bridge/dispatch/PageNetworks.h"
 #include "web/bridge/dispatch/PageRequestQueue.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -130,9 +130,7 @@ void addBody(Json::Value& answer, const QString& body, bool toJson)
 
 struct KxJSApiNetworkHandler::Private
 {
-    // The network access managers, keyed by the page's site and by whether the page is one of the suite's
-    // own.
-    QMap<std::pair<QString, bool>, QNetworkAccessManager*> managers;
+    corvane::PageNetworks networks;
     std::map<QString, corvane::PageRequestQueue> strangersRequests; // keyed by site
 };
 
@@ -142,17 +140,6 @@ KxJSApiNetworkHandler::KxJSApiNetworkHandler(QObject* parent, KxWebViewAsynJSObj
 {}
 
 KxJSApiNetworkHandler::~KxJSApiNetworkHandler() = default;
-
-QNetworkAccessManager& KxJSApiNetworkHandler::networkOf(const QUrl& page)
-{
-    const bool isOwn = jsObject()->getSecurityLevel() == KxWebViewSecurity_Own;
-    QNetworkAccessManager*& manager = d->managers[{corvane::siteOf(page), isOwn}];
-    if (!manager) {
-        manager = new QNetworkAccessManager(this);
-        manager->setCookieJar(new corvane::PageCookieJar);
-    }
-    return *manager;
-}
 
 void KxJSApiNetworkHandler::httpRequest(KxWebViewJSContext& context)
 {
@@ -190,13 +177,14 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
         return false;
     if (krt::product::isHttpsSecurityBypass())
         corvane::acceptAllCertificates(request);
-    QNetworkAccessManager& manager = networkOf(context.page());
-    authorize(request, verb, manager.cookieJar(), cookies, headers, stranger.isEmpty());
+    const bool isOwn = jsObject()->getSecurityLevel() == KxWebViewSecurity_Own;
+    const QString network = corvane::siteOf(context.page()) + (isOwn ? " own" : "");
+    authorize(request, verb, d->networks.of(network).cookieJar(), cookies, headers, stranger.isEmpty());
 
     const QByteArray body = verb == "GET" ? QByteArray() : verb == "PATCH" ? patchOf(data) : formOf(data);
-    const auto send = [=, &manager, toJson = parameters.value("toJson", true).toBool()] {
+    const auto send = [=, toJson = parameters.value("toJson", true).toBool()] {
         auto* const access =
-            new KxJSHttpAccess(start(manager, request, verb, body), context, timeout, toJson);
+            new KxJSHttpAccess(start(d->networks.of(network), request, verb, body), context, timeout, toJson);
         access->setParent(this);
         access->setStranger(stranger);
         connect(access, &KxJSHttpAccess::done, this, &KxJSApiNetworkHandler::onHttpAccessDone);

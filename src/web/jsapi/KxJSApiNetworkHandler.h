@@ -3,7 +3,6 @@
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
 class KxJSHttpAccess;
-class QNetworkAccessManager;
 
 // Handles "common.network": sends requests for pages, and returns the addresses of the suite's services.
 // Only requests of the suite's own pages have the user's session. Each site has its own cookies.
@@ -27,7 +26,6 @@ private:
     bool send(const QByteArray& verb, const QString& address, const QVariantMap& parameters,
               const KxWebViewJSContext& context);
     void onHttpAccessDone(KxJSHttpAccess* access);
-    QNetworkAccessManager& networkOf(const QUrl& page);
 
     struct Private;
     const std::unique_ptr<Private> d;

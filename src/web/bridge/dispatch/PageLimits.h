@@ -28,9 +28,10 @@ constexpr int MostStorages = 50;         // of all sites together
 constexpr int MostRequestsAtOnce = 6;
 constexpr int MostWaitingRequests = 250;
 constexpr int MostNetworkChecks = 250;
-constexpr int MostTransfers = 250; // of files, at the same time
-constexpr int MostCookies = 3000;  // of a page's requests, also of the suite's own pages
-constexpr int LongestCookie = 64 << 10;
+constexpr int MostNetworks = 10;        // of the sites that a view has shown
+constexpr int MostTransfers = 250;      // of files, at the same time
+constexpr int MostCookies = 3000;       // of a page's requests, also of the suite's own pages
+constexpr int LongestCookie = 4 << 10;  // as in browsers
 constexpr int LargestReply = 16 << 20;  // in bytes
 constexpr int LongestResult = 24 << 20; // in characters, for a reply in the script that passes it to the page
 

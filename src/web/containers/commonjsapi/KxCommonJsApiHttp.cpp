@@ -3,7 +3,6 @@
 #include "runtime/JsonHelper.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
-#include "web/bridge/dispatch/PageCookieJar.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -57,12 +56,7 @@ bool parseBody(Json::Value& value, const QByteArray& body)
 
 QNetworkAccessManager& KxCommonJsApi::network()
 {
-    std::unique_ptr<QNetworkAccessManager>& network = d->networks[siteOf(callingPage())];
-    if (!network) {
-        network = std::make_unique<QNetworkAccessManager>();
-        network->setCookieJar(new PageCookieJar);
-    }
-    return *network;
+    return d->networks.of(siteOf(callingPage()));
 }
 
 void KxCommonJsApi::httpGet(KxWebViewJSContext& context)
@@ -143,10 +137,10 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
 
 void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& send)
 {
-    const auto begin = [=, &network = network(), request = getNetRequest(arguments), page = callingPage(),
+    const auto begin = [=, request = getNetRequest(arguments), page = callingPage(),
                         stranger = callingStranger()] {
         auto* const access = new KCommonHttpAccess(
-            send(network, request), arguments.value("callback").toString(),
+            send(d->networks.of(siteOf(page)), request), arguments.value("callback").toString(),
             arguments.value("type", "json").toString(), arguments.value("timeout").toInt());
         access->setPage(page);
         access->setStranger(stranger);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "web/bridge/dispatch/PageNetworks.h"
 #include "web/bridge/dispatch/PageRequestQueue.h"
 #include "web/bridge/values/KxLocalStorage.h"
 #include "web/containers/commonjsapi/KCommonHttpAccess.h"
@@ -23,8 +24,7 @@ struct KxCommonJsApi::Private
         qDeleteAll(accesses);
     }
 
-    // Keyed by site, so that pages of another site don't get the cookies.
-    std::map<QString, std::unique_ptr<QNetworkAccessManager>> networks;
+    PageNetworks networks;
     std::vector<KCommonHttpAccess*> accesses;
     std::map<QString, PageRequestQueue> strangersRequests; // keyed by site
     KxLocalStorage storage;

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QString>
+
+#include <deque>
+#include <memory>
+
+class QNetworkAccessManager;
+
+namespace corvane {
+
+// The network access managers with which the program sends the requests of a view's pages. Each site has one
+// of its own, so that other sites' pages don't get its cookies.
+class PageNetworks
+{
+public:
+    PageNetworks();
+    ~PageNetworks();
+
+    // Returns the site's manager. Only those of the last ten sites exist, because a page can go on to the
+    // next site without end, and each manager has a thread.
+    QNetworkAccessManager& of(const QString& site);
+
+private:
+    struct Network
+    {
+        QString site;
+        std::unique_ptr<QNetworkAccessManager> manager;
+    };
+    std::deque<Network> m_networks; // the one that was used last is in front
+};
+
+} // namespace corvane
