@@ -83,7 +83,7 @@ IKJSApiAuthorizer* Core::GetAuthorizer(const QString& name)
 
 IJSApiResourceHandlerFactory* Core::localUrlsFor(const QUrl& url)
 {
-    if (!m_host || url.host().isEmpty() || url.host() != corvane::localUrlHost())
+    if (!m_host || !corvane::isOnLocalUrlHost(url))
         return nullptr;
     if (!m_localUrls)
         m_host->createLocalUrlHandlers(m_localUrls.receive());

@@ -71,7 +71,10 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
             if (!isSameOrigin(answer, request.initiator()) && comesAsPart(request, resource))
                 answer.setScheme(PartScheme);
         }
-        request.redirect(answer);
+        if (answer.isEmpty())
+            request.block(true);
+        else
+            request.redirect(answer);
         return;
     }
     if (asked != url) {

@@ -19,6 +19,8 @@ namespace {
 constexpr int TicketLength = 32;
 // The number of stored resources. Older ones are stored again when a page requests them.
 constexpr std::size_t MaxOfferCount = 4096;
+// Each origin has a socket, and a page can name any number of ports.
+constexpr int MaxOriginCount = 250;
 
 QUrl originOf(const QUrl& url)
 {
@@ -120,6 +122,8 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
 {
     const QUrl origin = originOf(asked);
     if (!d->serverOf.contains(origin)) {
+        if (d->serverOf.size() >= MaxOriginCount)
+            return {};
         const QUrl server = d->listen(origin);
         d->serverOf[origin] = server;
         d->originAt[server] = origin;

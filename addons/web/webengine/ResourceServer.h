@@ -26,7 +26,8 @@ public:
 
     ~ResourceServer();
 
-    // Returns the address at which the server provides the resource from now on.
+    // Returns the address at which the server provides the resource from now on, or an empty one if pages
+    // have requested resources of too many origins.
     QUrl offer(const QUrl& asked, const Resource& resource);
     // Returns whether the address is one of this server's.
     bool has(const QUrl& url) const;

@@ -128,15 +128,29 @@ void acceptAllCertificates(QNetworkRequest& request)
     request.setSslConfiguration(tls);
 }
 
+// Returns the text with an escape code in place of each of the characters. For long texts with many of them,
+// QString::replace() would take seconds.
+static QString escaped(const QString& text, QLatin1String characters)
+{
+    QString result;
+    result.reserve(text.size());
+    for (const QChar character : text) {
+        if (characters.contains(character))
+            result += '%' + QString::number(character.unicode(), 16).toUpper();
+        else
+            result += character;
+    }
+    return result;
+}
+
 QString escapedFormValue(const QString& value)
 {
-    QString escaped = value;
-    return escaped.replace('&', "%26").replace('#', "%23").replace('+', "%2B");
+    return escaped(value, QLatin1String("&#+"));
 }
 
 QString escapedFormName(const QString& name)
 {
-    return escapedFormValue(name).replace('=', "%3D");
+    return escaped(name, QLatin1String("&#+="));
 }
 
 QString formText(const QVariantMap& values)

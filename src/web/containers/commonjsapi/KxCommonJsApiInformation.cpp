@@ -23,10 +23,14 @@ void deleteOldStorages(const QString& path)
 {
     constexpr int IdLength = 40;
     const QFileInfo own(path);
-    const QStringList names =
-        own.dir().entryList({own.fileName() + '-' + QString(IdLength, '?')}, QDir::Files, QDir::Time);
-    for (const QString& name : names.mid(limits::MostStorages))
-        own.dir().remove(name);
+    const QFileInfoList storages =
+        own.dir().entryInfoList({own.fileName() + '-' + QString(IdLength, '?')}, QDir::Files, QDir::Time);
+    qint64 size = 0;
+    for (int i = 0; i < storages.size(); ++i) {
+        size += storages[i].size();
+        if (i >= limits::MostStorages || size > limits::LargestStorages)
+            QFile::remove(storages[i].filePath());
+    }
 }
 
 } // namespace

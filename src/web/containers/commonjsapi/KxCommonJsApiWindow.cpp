@@ -75,7 +75,9 @@ void KxCommonJsApi::setWebViewProperty(KxWebViewJSContext& context)
         if (d->properties.size() > limits::MostStorages)
             d->properties.clear();
         QVariantMap& properties = d->properties[siteOf(callingPage())];
-        if (mayAdd(properties.size(), properties.contains(key)))
+        const bool isLong =
+            limits::lengthOf(properties) + limits::lengthOf(arguments) > limits::LongestProperties;
+        if (mayAdd(properties.size(), properties.contains(key)) && (!isLong || callingStranger().isEmpty()))
             properties[key] = arguments.value("value");
     } else if (view && !arguments.isEmpty()) {
         const QList<QByteArray> names = view->dynamicPropertyNames();

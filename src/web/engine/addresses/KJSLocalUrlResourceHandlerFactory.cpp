@@ -25,9 +25,12 @@ constexpr struct
     const char* category;
     Maker maker;
 } Makers[] = {
-    {"common", make<KJSLocalUrlBizCommonResourceHandler>}, {"addons", make<KJSLocalUrlAddonsResourceHandler>},
-    {"path", make<KJSLocalUrlPathResourceHandler>},        {"icons", make<KJSLocalUrlIconResourceHandler>},
-    {"appicons", make<KJSLocalUrlAppIconResourceHandler>}, {"imgpath", make<KJSLocalUrlImgPathResourceHandler>},
+    {"common", make<KJSLocalUrlBizCommonResourceHandler>},
+    {"addons", make<KJSLocalUrlAddonsResourceHandler>},
+    {"path", make<KJSLocalUrlPathResourceHandler>},
+    {"icons", make<KJSLocalUrlIconResourceHandler>},
+    {"appicons", make<KJSLocalUrlAppIconResourceHandler>},
+    {"imgpath", make<KJSLocalUrlImgPathResourceHandler>},
 };
 
 Maker makerFor(const QString& category, const QUrl& url)
@@ -42,10 +45,21 @@ Maker makerFor(const QString& category, const QUrl& url)
 
 } // namespace
 
+static QUrl localUrls()
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    return domains ? QUrl(domains->getDomainUrl("globallocal")) : QUrl();
+}
+
 QString corvane::localUrlHost()
 {
-    const KDomainMgr* domains = domainMgr();
-    return domains ? QUrl(domains->getDomainUrl("globallocal")).host(QUrl::FullyDecoded) : QString();
+    return localUrls().host(QUrl::FullyDecoded);
+}
+
+bool corvane::isOnLocalUrlHost(const QUrl& url)
+{
+    const QUrl local = localUrls();
+    return !local.host().isEmpty() && url.host() == local.host() && url.port() == local.port();
 }
 
 HRESULT KJSLocalUrlResourceHandlerFactory::QueryInterface(const GUID& identifier, void** object)

@@ -22,5 +22,7 @@ namespace corvane {
 
 // Returns the host whose URLs are all local, or an empty string if the product has none.
 CORVANE_EXPORT QString localUrlHost();
+// Returns whether the URL is local because of its host and port.
+CORVANE_PART_EXPORT bool isOnLocalUrlHost(const QUrl& url);
 
 } // namespace corvane
