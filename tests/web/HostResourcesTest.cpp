@@ -252,6 +252,22 @@ TEST_F(HostResourcesTest, PagesCanLoadOnlyTheHostsSchemes)
     EXPECT_TRUE(waitFor([&] { return other.title() == "nothing"; })) << qPrintable(other.title());
 }
 
+TEST_F(HostResourcesTest, AHostCanPassItsPagesLongData)
+{
+    const QString data = QString(20'000, 'a');
+    const auto library = std::make_shared<Library>();
+    library->texts["books://shelf/page.html?" + data] = "<script src='near.js?" + data.toUtf8() + "'></script>";
+    library->texts["books://shelf/near.js?" + data] = "document.title = 'Book'";
+    view.addCustomScheme({"books", library});
+    const QString paper = local.url("/paper.html", "http");
+    ASSERT_TRUE(
+        view.addLocalResourceCache({{paper, write("a", "<title>Paper</title>")}}, KxWebViewProvider_File));
+    show("books://shelf/page.html?" + data);
+    EXPECT_TRUE(hasTitle("Book"));
+    show(paper + '?' + data);
+    EXPECT_TRUE(hasTitle("Paper"));
+}
+
 TEST_F(HostResourcesTest, FilesOfAHostsSchemeComeWhole)
 {
     const auto library = std::make_shared<Library>();

@@ -48,8 +48,9 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
 {
     const QUrl url = request.requestUrl();
     ResourceServer& server = ResourceServer::instance();
-    const bool isEndless =
-        url.toEncoded().size() > LongestAddress && !m_page.owner().isTrusted(askerOf(request));
+    const QUrl asker = askerOf(request);
+    const bool isStranger = !asker.isEmpty() && !isOwnScheme(asker) && !m_page.owner().isTrusted(asker);
+    const bool isEndless = isStranger && url.toEncoded().size() > LongestAddress;
     if (isOwnScheme(url) && (url.scheme() != PartScheme || server.has(url))) {
         if (isEndless)
             request.block(true);
@@ -64,7 +65,7 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
     const QUrl asked = server.askedFor(url);
     Resource resource;
     if (!isEndless && m_page.owner().findResource(asked, request.requestMethod(), request.resourceType(),
-                                                  askerOf(request), resource)) {
+                                                  asker, resource)) {
         QUrl answer = resource.remote;
         if (answer.isEmpty()) {
             answer = server.offer(asked, resource);
