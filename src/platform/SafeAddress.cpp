@@ -2,13 +2,22 @@
 
 #include <algorithm>
 
+static bool isScheme(const QStringRef& text)
+{
+    return std::all_of(text.begin(), text.end(), [](QChar c) {
+        return c.unicode() < 0x80 && (c.isLetterOrNumber() || c == '+' || c == '-' || c == '.');
+    });
+}
+
 bool platform::hasEndlessHost(const QString& address)
 {
     constexpr int LongestHost = 1000; // in characters; DNS allows 253
-    // The host is behind the scheme, if there is one, and two slashes.
+    // The host is behind the scheme, if there is one, and two slashes. In a longer text, a link is no
+    // address.
     const int slashes = address.indexOf('/');
+    const QStringRef scheme = address.leftRef(slashes);
     if (slashes < 0 || address.midRef(slashes, 2) != "//" ||
-        (slashes > 0 && address.indexOf(':') != slashes - 1))
+        (slashes > 0 && !(scheme.endsWith(':') && isScheme(scheme.chopped(1)))))
         return false;
     const auto start = address.begin() + slashes + 2;
     const auto end =

@@ -9,7 +9,7 @@ TEST(SafeAddress, OnlyHostsThatTakeSecondsToReadAreRefused)
     for (const QString& address :
          {"https://example.com/" + accents, QString("https://bücher.example"), "data:text/plain," + accents,
           "mailto:anna@example.com?body=" + accents, "/folder//" + accents, "http://" + letters + "/a",
-          QString("example.com"), QString()}) {
+          "See http://example.com " + accents, QString("example.com"), QString()}) {
         EXPECT_EQ(platform::safeAddress(address), QUrl(address));
         EXPECT_EQ(platform::safeUserInput(address), QUrl::fromUserInput(address));
     }

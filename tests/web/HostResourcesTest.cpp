@@ -256,7 +256,8 @@ TEST_F(HostResourcesTest, AHostCanPassItsPagesLongData)
 {
     const QString data = QString(20'000, 'a');
     const auto library = std::make_shared<Library>();
-    library->texts["books://shelf/page.html?" + data] = "<script src='near.js?" + data.toUtf8() + "'></script>";
+    library->texts["books://shelf/page.html?" + data] =
+        "<script src='near.js?" + data.toUtf8() + "'></script>";
     library->texts["books://shelf/near.js?" + data] = "document.title = 'Book'";
     view.addCustomScheme({"books", library});
     const QString paper = local.url("/paper.html", "http");
