@@ -1,8 +1,11 @@
 #include "CoreTest.h"
 
+#include "support/PageUser.h"
+#include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/jscore/InitJSCoreService.h"
 #include "web/bridge/jscore/JSValueSlot.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
+#include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IKJSLocalHandler.h"
 
 #include <QCoreApplication>
@@ -73,6 +76,12 @@ TEST_F(PageRights, TheUserIsAskedOnceForEachSiteAndRight)
     go(here + "?again");
     EXPECT_EQ(run("Application.Env.GetPID()"), pid);
     EXPECT_EQ(user.questions.size(), 2);
+    QWidget& view = *corvane::GetBrowserHandle(client->browser.get());
+    while (corvane::mayAskUser(&view))
+        ;
+    EXPECT_TRUE(run("Application.PluginStorage.getItem('a')").startsWith("Error: "));
+    EXPECT_EQ(user.questions.size(), 2) << "the page has asked too often";
+    support::click(view, here);
     for (const QString function : {"getItem", "removeItem", "key"})
         EXPECT_TRUE(run("Application.PluginStorage." + function + "('a')").startsWith("Error: "));
     EXPECT_EQ(user.questions.size(), 3);

@@ -52,9 +52,11 @@ bool KJSApiAuthorizer::checkAuth(const QueryAuthInfo& question)
     for (const EVEKJSApiAuthScope scope : ParseAuthScope(question.scopes)) {
         const Right right{key, question.apiName, scope};
         const auto known = m_answers.find(right);
+        m_isPostponed = false;
         // DoAuth() can wait for the user, and other calls can change m_answers in that time.
         const bool isGranted = known != m_answers.end() ? known->second : DoAuth(question, scope);
-        m_answers[right] = isGranted;
+        if (!m_isPostponed)
+            m_answers[right] = isGranted;
         if (!isGranted)
             return false;
     }
@@ -80,7 +82,8 @@ bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope 
     const auto known = m_userAnswers.find(right);
     if (known != m_userAnswers.end())
         return known->second;
-    if (browser && !corvane::mayAskUser(corvane::GetBrowserHandle(browser->GetBrowser())))
+    m_isPostponed = browser && !corvane::mayAskUser(corvane::GetBrowserHandle(browser->GetBrowser()));
+    if (m_isPostponed)
         return false;
     const bool isGranted = ShowAuthMessageBox(
         question, krt::kCachedTr("KJSApiAuthorizer", "应用想要获取%1的权限，是否接受？").arg(text));

@@ -39,4 +39,5 @@ private:
 
     std::map<Right, bool> m_answers;
     std::map<std::pair<QString, QString>, bool> m_userAnswers; // keyed by key and name of the right
+    bool m_isPostponed = false; // whether DoAuth() has refused because the page has asked the user too often
 };
