@@ -7,6 +7,7 @@
 #include <QTcpServer>
 #include <QTemporaryDir>
 
+#include <malloc.h>
 #include <sys/file.h>
 
 namespace {
@@ -62,6 +63,31 @@ TEST_F(BrowserTest, TellsWhyAPageIsMissing)
         ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); })) << qPrintable(url);
         EXPECT_EQ(client->loaded, QStringList(url + ' ' + QString::number(status)));
     }
+}
+
+TEST_F(BrowserTest, CanBeClosedWhileItTellsWhyAPageIsMissing)
+{
+    // Closes the browser as the user can while the program shows a message.
+    struct Client : ListeningClient
+    {
+        void OnPageStays(IJSApiCefBrowser*) override
+        {
+            delete browser->GetHost()->GetWidget();
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+            hasStayed = true;
+        }
+        bool hasStayed = false;
+    };
+    ::mallopt(M_PERTURB, 0x55); // the contents of deleted objects are overwritten
+    local.on("GET", "/gone", "", [](const servers::Request& request) {
+        servers::Headers headers; // so many that the program cancels the reply
+        for (int i = 0; request.method == "HEAD" && i < 300; ++i)
+            headers["X-" + QByteArray::number(i)] = "a";
+        return servers::Answer{404, "<p>Not here", "text/html", headers};
+    });
+    const auto client = open<Client>({});
+    client->browser->GetMainFrame()->LoadURL(local.url("/gone", "http"));
+    EXPECT_TRUE(waitFor([&] { return client->hasStayed; }));
 }
 
 class RefusingClient : public ListeningClient

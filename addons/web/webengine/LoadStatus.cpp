@@ -62,10 +62,12 @@ void askServer(const Page& asking, const Found& found)
         platform::limitHeaders(*reply);
         if (page->owner().ignoresCertificateErrors())
             reply->ignoreSslErrors();
-        QObject::connect(reply, &QNetworkReply::finished, page, [=] {
+        const auto finish = [=] {
             network->deleteLater();
             tell(reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(), found);
-        });
+        };
+        // The program can delete the page then, but a reply that is being cancelled must exist until the end.
+        QObject::connect(reply, &QNetworkReply::finished, page, finish, Qt::QueuedConnection);
     };
     asking.profile()->cookies()->visit(url, ask);
 }
