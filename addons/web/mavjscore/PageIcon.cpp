@@ -21,7 +21,7 @@ PageIcon::PageIcon(Page& page)
     m_pause.setInterval(1000);
     m_pause.callOnTimeout(this, &PageIcon::loadNext);
     connect(&page, &Page::loaded, this, &PageIcon::watch);
-    // Before the engine shows the icon of a trusted page.
+    // The engine shows the icon of a trusted page, and does so only after this signal.
     connect(&page, &Page::urlChanged, this, [this] {
         if (corvane::isTrustedPage(m_page.address()))
             change({});

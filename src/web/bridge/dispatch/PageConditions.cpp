@@ -486,8 +486,9 @@ bool mayFollowLink(const QUrl& page, const QUrl& link)
 
 bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view)
 {
-    // The user couldn't reach the buttons of a question with a page-long scheme. No real one is so long.
-    constexpr int LongestScheme = 50;
+    // The user couldn't reach the buttons of a question with a page-long scheme. Real ones can contain the
+    // name and the ID of a program.
+    constexpr int LongestScheme = 100;
     if (link.scheme().size() > LongestScheme)
         return false;
     const QVariantMap parameters{{"url", link}};

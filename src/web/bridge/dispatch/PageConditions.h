@@ -62,8 +62,8 @@ CORVANE_EXPORT bool mayFollowLink(const QUrl& page, const QUrl& link);
 // deleted meanwhile.
 CORVANE_EXPORT bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view);
 
-// Returns whether a page of another site may ask the user another question. It may ask ten until the user's
-// next input in the view.
+// Counts a question to the user by a page of another site, and returns whether the page may ask it. The limit
+// is ten until the user's next input in the view, together with other calls that are counted.
 CORVANE_PART_EXPORT bool mayAskUser(QWidget* view);
 
 // Returns whether a page of another site, or a frame in any page, may read all files in the folder that the
