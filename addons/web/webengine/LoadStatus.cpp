@@ -53,7 +53,8 @@ void askServer(const Page& asking, const Found& found)
             request.setRawHeader(header.key().toUtf8(), header.value().toUtf8());
         request.setHeader(QNetworkRequest::UserAgentHeader,
                           page->profile()->engineProfile()->httpUserAgent());
-        request.setHeader(QNetworkRequest::CookieHeader, QVariant::fromValue(cookies));
+        if (!cookies.isEmpty()) // Qt would log a warning
+            request.setHeader(QNetworkRequest::CookieHeader, QVariant::fromValue(cookies));
         request.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
         // Some servers never reply to HEAD requests.
         request.setTransferTimeout();
