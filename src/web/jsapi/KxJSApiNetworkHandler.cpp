@@ -131,7 +131,6 @@ void addBody(Json::Value& answer, const QString& body, bool toJson)
 struct KxJSApiNetworkHandler::Private
 {
     corvane::PageNetworks networks;
-    std::map<QString, corvane::PageRequestQueue> strangersRequests; // keyed by site
 };
 
 KxJSApiNetworkHandler::KxJSApiNetworkHandler(QObject* parent, KxWebViewAsynJSObject* jsObject)
@@ -169,7 +168,7 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     corvane::addAskingPage(request, stranger);
     if (verb == "PATCH")
         request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-    if (timeout < 1 || (!stranger.isEmpty() && d->strangersRequests[corvane::siteOf(stranger)].isFull()) ||
+    if (timeout < 1 || (!stranger.isEmpty() && d->networks.requestsOf(corvane::siteOf(stranger)).isFull()) ||
         context.getValue("callback", QString()).toString().isEmpty() ||
         !corvane::isPageRequestAllowed(request.url()) || !corvane::areSoundHeaders(cookies) ||
         !corvane::maySend(stranger, request.url(), verb, ownHeaders, cookies) ||
@@ -182,9 +181,10 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     authorize(request, verb, d->networks.of(network).cookieJar(), cookies, headers, stranger.isEmpty());
 
     const QByteArray body = verb == "GET" ? QByteArray() : verb == "PATCH" ? patchOf(data) : formOf(data);
-    const auto send = [=, toJson = parameters.value("toJson", true).toBool()] {
+    const auto send = [=, call = context.withoutParameters(),
+                       toJson = parameters.value("toJson", true).toBool()] {
         auto* const access =
-            new KxJSHttpAccess(start(d->networks.of(network), request, verb, body), context, timeout, toJson);
+            new KxJSHttpAccess(start(d->networks.of(network), request, verb, body), call, timeout, toJson);
         access->setParent(this);
         access->setStranger(stranger);
         connect(access, &KxJSHttpAccess::done, this, &KxJSApiNetworkHandler::onHttpAccessDone);
@@ -194,7 +194,7 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     if (stranger.isEmpty())
         send();
     else
-        d->strangersRequests[corvane::siteOf(stranger)].add(corvane::limits::lengthOf(parameters), send);
+        d->networks.requestsOf(corvane::siteOf(stranger)).add(corvane::limits::lengthOf(parameters), send);
     return true;
 }
 

@@ -45,6 +45,15 @@ KxWebViewJSContext& KxWebViewJSContext::operator=(const KxWebViewJSContext& othe
 
 KxWebViewJSContext::~KxWebViewJSContext() = default;
 
+KxWebViewJSContext KxWebViewJSContext::withoutParameters() const
+{
+    KxWebViewJSContext call;
+    call.d->result = d->result;
+    call.d->properties = d->properties;
+    call.d->request["callback"] = d->member("callback");
+    return call;
+}
+
 void KxWebViewJSContext::registerMetaType()
 {
     qRegisterMetaType<KxWebViewJSContext>("KxWebViewJSContext");

@@ -27,6 +27,9 @@ public:
     KxWebViewJSContext& operator=(const KxWebViewJSContext& other);
     ~KxWebViewJSContext() override;
 
+    // Returns a copy that only serves to return the result. The parameters can need a lot of memory.
+    KxWebViewJSContext withoutParameters() const;
+
     // Registers the type with Qt, so that slots that take a context can be called by name.
     static void registerMetaType();
 

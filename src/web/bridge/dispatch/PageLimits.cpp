@@ -40,7 +40,8 @@ int corvane::limits::lengthInScript(const QByteArray& text)
 
 int corvane::limits::lengthOf(const QVariant& value)
 {
-    int length = 1 + value.toString().size();
+    constexpr int ValueSize = 32; // of an empty value, such as an element of a list
+    int length = ValueSize + value.toString().size();
     for (const QVariant& element : value.toList())
         length += lengthOf(element);
     const QVariantMap members = value.toMap();

@@ -43,7 +43,7 @@ CORVANE_EXPORT bool isQuickToRead(const QByteArray& json);
 // Returns the number of characters that the text, in UTF-8, needs as a string in a script. Some characters
 // need seven.
 CORVANE_EXPORT int lengthInScript(const QByteArray& text);
-// Returns the number of characters in the value, at any depth.
+// Returns the number of characters that need as much memory as the value.
 int lengthOf(const QVariant& value);
 
 } // namespace corvane::limits

@@ -1,5 +1,6 @@
 #include "web/bridge/dispatch/PageRequests.h"
 
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
 #include <QNetworkReply>
@@ -25,6 +26,15 @@ QByteArray originOf(const QUrl& page)
     const auto parts = QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment |
                        (isUsualPort ? QUrl::RemovePort : QUrl::None);
     return isPageRequestAllowed(page) ? page.toEncoded(parts) : QByteArray("null");
+}
+
+// Returns whether a request can be made quickly: each header and cookie is compared with all others.
+bool hasFewParts(const QVariantMap& headers, const QVariantMap& cookies)
+{
+    int count = headers.size() + cookies.size();
+    for (const QVariant& header : headers)
+        count += header.toString().count(';'); // the header "Cookie" can contain many
+    return count <= limits::MostNames;
 }
 
 bool isOfOthers(const QUrl& stranger, const QUrl& url)
@@ -72,6 +82,8 @@ bool isPageRequestAllowed(const QUrl& url)
 bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method, const QVariantMap& headers,
              const QVariantMap& cookies)
 {
+    if (!stranger.isEmpty() && !hasFewParts(headers, cookies))
+        return false;
     return !isOfOthers(stranger, url) ||
            (headers.isEmpty() && cookies.isEmpty() && (method == "GET" || method == "POST") &&
             !isForMessages(url.port()));
@@ -135,10 +147,13 @@ static QString escaped(const QString& text, QLatin1String characters)
     QString result;
     result.reserve(text.size());
     for (const QChar character : text) {
-        if (characters.contains(character))
-            result += '%' + QString::number(character.unicode(), 16).toUpper();
-        else
+        if (!characters.contains(character)) {
             result += character;
+            continue;
+        }
+        constexpr char digits[] = "0123456789ABCDEF";
+        for (const char part : {'%', digits[character.unicode() / 16], digits[character.unicode() % 16]})
+            result += QLatin1Char(part);
     }
     return result;
 }

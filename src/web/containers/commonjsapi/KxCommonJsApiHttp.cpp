@@ -4,6 +4,7 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageLimits.h"
+#include "web/bridge/dispatch/PageRequestQueue.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
@@ -96,7 +97,7 @@ bool KxCommonJsApi::isSendable(const QByteArray& method, const QVariantMap& argu
     const QVariantMap cookies = arguments.value("cookie").toMap();
     if (isPageRequestAllowed(url) && maySend(callingStranger(), url, method, headers, cookies) &&
         areSoundHeaders(headers) && areSoundHeaders(cookies) &&
-        (callingStranger().isEmpty() || !d->strangersRequests[siteOf(callingStranger())].isFull()))
+        (callingStranger().isEmpty() || !d->networks.requestsOf(siteOf(callingStranger())).isFull()))
         return true;
     const QString callback = arguments.value("callback").toString();
     if (!callback.isEmpty()) {
@@ -152,7 +153,7 @@ void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& 
     if (callingStranger().isEmpty())
         begin();
     else
-        d->strangersRequests[siteOf(callingStranger())].add(limits::lengthOf(arguments), begin);
+        d->networks.requestsOf(siteOf(callingStranger())).add(limits::lengthOf(arguments), begin);
 }
 
 void KxCommonJsApi::httpGo(QObject* access, const QVariantMap&)

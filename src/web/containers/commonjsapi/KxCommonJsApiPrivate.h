@@ -1,7 +1,6 @@
 #pragma once
 
 #include "web/bridge/dispatch/PageNetworks.h"
-#include "web/bridge/dispatch/PageRequestQueue.h"
 #include "web/bridge/values/KxLocalStorage.h"
 #include "web/containers/commonjsapi/KCommonHttpAccess.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
@@ -19,14 +18,13 @@ struct KxCommonJsApi::Private
 {
     ~Private()
     {
-        strangersRequests.clear();
+        networks.dropRequests();
         // Their replies belong to the access manager.
         qDeleteAll(accesses);
     }
 
     PageNetworks networks;
     std::vector<KCommonHttpAccess*> accesses;
-    std::map<QString, PageRequestQueue> strangersRequests; // keyed by site
     KxLocalStorage storage;
     QString strangersSite; // the other site whose page was the last to use its storage
     std::unique_ptr<KxLocalStorage> strangersStorage;
