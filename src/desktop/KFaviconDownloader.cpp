@@ -3,6 +3,7 @@
 #include "core/ProgramStart.h"
 #include "platform/PerApplication.h"
 #include "platform/download/HttpRequest.h"
+#include "plugins/channel/PayloadCodecs.h"
 #include "ui/draw/ReadPicture.h"
 #include "ui/icons/SvgDrawing.h"
 
@@ -90,11 +91,18 @@ void KFaviconDownloader::download(const QStringList& addresses, QObject* receive
         finish(body);
         return;
     }
-    auto* const transfer = new platform::HttpRequest({addresses[0], {}, http::Request::NotLessSafe}, this);
+    http::Request request{addresses[0], {}, http::Request::NotLessSafe};
+    // Qt would unpack the icon without a limit.
+    request.setHeader("Accept-Encoding", "identity");
+    auto* const transfer = new platform::HttpRequest(request, this);
     transfer->setLargestAnswer(LargestIcon);
     connect(transfer, &platform::HttpRequest::finished, this, [=](const platform::HttpAnswer& answer) {
         transfer->deleteLater();
-        finish(answer.body);
+        QByteArray unpacked;
+        const bool isPacked = answer.header("Content-Encoding").trimmed().toLower() == "gzip";
+        if (isPacked)
+            kpluginchannel::zlibUncompress(answer.body, unpacked, LargestIcon);
+        finish(isPacked ? unpacked : answer.body);
     });
     transfer->get();
 }

@@ -16,8 +16,8 @@ namespace {
 // A longer reply could use up the program's memory.
 constexpr int LargestBody = 64 << 20;
 // The part of a reply that may wait until the program reads it. Without a limit, a fast server could use up
-// the memory while the program is busy.
-constexpr qint64 LargestUnread = 1 << 20;
+// the memory while the program is busy. If a server sends single bytes, Qt needs minutes to read a megabyte.
+constexpr qint64 LargestUnread = 64 << 10;
 
 int statusOf(const QNetworkReply& reply)
 {

@@ -1,18 +1,74 @@
 #include "web/bridge/dispatch/PageNetworks.h"
 
+#include "platform/PerApplication.h"
 #include "web/bridge/dispatch/PageCookieJar.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequestQueue.h"
 
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
+#include <QThreadPool>
 
 #include <algorithm>
 
 namespace corvane {
 
+namespace {
+
+// Deletes network access managers. That can take seconds, because each waits for its thread, which a server
+// can keep busy.
+class NetworkEnds : public QThreadPool
+{
+public:
+    explicit NetworkEnds(QObject* parent)
+        : QThreadPool(parent)
+    {
+        constexpr int MostThreads = 250;
+        setMaxThreadCount(MostThreads);
+        // Qt's network module needs the application object.
+        qAddPostRoutine([] { perApplication<NetworkEnds>()->waitForDone(); });
+    }
+};
+
+// Deletes the manager, which has no replies.
+void end(QNetworkAccessManager* manager)
+{
+    NetworkEnds* const ends = perApplication<NetworkEnds>();
+    if (!ends) {
+        delete manager;
+        return;
+    }
+    manager->moveToThread(nullptr);
+    ends->start([manager] { delete manager; });
+}
+
+// Ends the requests, whose senders delete the replies, and then deletes the manager.
+void endRequests(QNetworkAccessManager* manager)
+{
+    const auto hasReplies = [manager] { return manager->findChild<QNetworkReply*>() != nullptr; };
+    for (QNetworkReply* const reply : manager->findChildren<QNetworkReply*>()) {
+        QMetaObject::invokeMethod(reply, &QNetworkReply::abort, Qt::QueuedConnection);
+        const auto endLast = [=] {
+            if (!hasReplies())
+                end(manager);
+        };
+        QObject::connect(reply, &QObject::destroyed, manager, endLast, Qt::QueuedConnection);
+    }
+    if (!hasReplies())
+        end(manager);
+}
+
+} // namespace
+
 PageNetworks::PageNetworks() = default;
-PageNetworks::~PageNetworks() = default;
+
+PageNetworks::~PageNetworks()
+{
+    for (Network& network : m_networks) {
+        qDeleteAll(network.manager->findChildren<QNetworkReply*>());
+        end(network.manager.release());
+    }
+}
 
 QNetworkAccessManager& PageNetworks::of(const QString& site)
 {
@@ -44,11 +100,7 @@ PageNetworks::Network& PageNetworks::find(const QString& site)
         m_networks.front().manager->setCookieJar(new PageCookieJar);
     }
     if (m_networks.size() > limits::MostNetworks) {
-        QNetworkAccessManager* const oldest = m_networks.back().manager.release();
-        // The senders of running requests expect an end.
-        for (QNetworkReply* const reply : oldest->findChildren<QNetworkReply*>())
-            QMetaObject::invokeMethod(reply, &QNetworkReply::abort, Qt::QueuedConnection);
-        oldest->deleteLater();
+        endRequests(m_networks.back().manager.release());
         m_networks.pop_back();
     }
     return m_networks.front();

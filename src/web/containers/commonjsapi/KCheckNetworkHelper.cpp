@@ -27,11 +27,16 @@ void KCheckNetworkHelper::start(QNetworkReply* reply, const QString& callback, i
     m_reply = reply;
     platform::limitHeaders(*reply);
     // The body isn't needed, and a long one would use up the program's memory.
-    connect(reply, &QNetworkReply::readyRead, this, [this] { m_reply->readAll(); });
-    connect(reply, &QNetworkReply::finished, this, [this] {
-        const bool hasStatus = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
-        report(mayRead(m_stranger, *m_reply) ? m_reply->error() == QNetworkReply::NoError : hasStatus);
-    });
+    constexpr int LargestUnread = 64 << 10;
+    reply->setReadBufferSize(LargestUnread);
+    const auto end = [this] {
+        constexpr int FirstError = 400;
+        const int status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+        const bool isFine = m_reply->error() == QNetworkReply::NoError && status < FirstError;
+        report(mayRead(m_stranger, *m_reply) ? isFine : status != 0);
+    };
+    connect(reply, &QNetworkReply::readyRead, this, end);
+    connect(reply, &QNetworkReply::finished, this, end);
     if (timeout > 0)
         m_timer.start(timeout);
 }
