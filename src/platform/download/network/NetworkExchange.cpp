@@ -87,6 +87,7 @@ void NetworkExchange::send(QNetworkAccessManager& network)
     else
         m_reply = network.sendCustomRequest(request, m_order.method, m_order.body);
     limitHeaders(*m_reply);
+    m_reply->setReadBufferSize(LargestUnread);
     m_silence.start(m_order.silence);
 
     connect(m_reply, &QNetworkReply::sslErrors, this, [this](const QList<QSslError>& errors) {

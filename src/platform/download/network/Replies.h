@@ -7,6 +7,10 @@ class QNetworkReply;
 
 namespace platform {
 
+// The part of a reply that may wait until it is read, in bytes. If a server sends single bytes, Qt needs
+// minutes to read a megabyte of them, and all requests share a thread.
+constexpr int LargestUnread = 128 << 10;
+
 // Returns the reply's error text, in which the address is written as addressForLog() returns it.
 QString errorForLog(const QNetworkReply& reply);
 
