@@ -95,6 +95,7 @@ void KFaviconDownloader::download(const QStringList& addresses, QObject* receive
     // Qt would unpack the icon without a limit.
     request.setHeader("Accept-Encoding", "identity");
     auto* const transfer = new platform::HttpRequest(request, this);
+    transfer->setForPage(true);
     transfer->setLargestAnswer(LargestIcon);
     connect(transfer, &platform::HttpRequest::finished, this, [=](const platform::HttpAnswer& answer) {
         transfer->deleteLater();

@@ -26,6 +26,7 @@ public:
         QDeadlineTimer deadline = {};
         bool isCertificateVerified = true;
         bool isStreamed = false;
+        bool isForPage = false;
     };
 
     // Moves the exchange to the download thread and sends the request.

@@ -3,7 +3,9 @@
 #include "ui/draw/ReadPicture.h"
 #include "ui/draw/Scaling.h"
 #include "ui/windows/ContainerWindow.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 #include "web/jsapi/HandlerUtilities.h"
@@ -81,9 +83,10 @@ void KxJSApiWebviewHandler::maximize(KxWebViewJSContext&)
 void KxJSApiWebviewHandler::resize(KxWebViewJSContext& context)
 {
     const QVariantMap size = parseContextArgs(context, true);
+    const QSize wanted = corvane::limits::windowSize({size["width"].toInt(), size["height"].toInt()},
+                                                     jsObject()->callingStranger());
     if (QWidget* const window = getWebViewWindow())
-        window->resize(QSize(scaled(size["width"]), scaled(size["height"]))
-                           .boundedTo(window->screen()->availableSize()));
+        window->resize(Scaling::dpiScaledSize(wanted).boundedTo(window->screen()->availableSize()));
 }
 
 void KxJSApiWebviewHandler::show(KxWebViewJSContext&)

@@ -132,7 +132,6 @@ void NetworkTransfer::send()
     else
         m_reply = network.get(request());
     platform::limitHeaders(*m_reply);
-    m_reply->setReadBufferSize(platform::LargestUnread);
     m_hasHead = false;
 
     connect(m_reply, &QNetworkReply::sslErrors, this, [this] {

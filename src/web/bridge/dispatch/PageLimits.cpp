@@ -1,6 +1,14 @@
 #include "web/bridge/dispatch/PageLimits.h"
 
+#include <QSize>
+#include <QUrl>
 #include <QVariant>
+
+QSize corvane::limits::windowSize(const QSize& wanted, const QUrl& stranger)
+{
+    constexpr QSize smallest(160, 80);
+    return stranger.isEmpty() ? wanted : wanted.expandedTo(smallest);
+}
 
 bool corvane::limits::isQuickToRead(const QByteArray& json)
 {

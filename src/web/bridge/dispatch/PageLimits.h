@@ -3,6 +3,8 @@
 #include "platform/Export.h"
 
 class QByteArray;
+class QSize;
+class QUrl;
 class QVariant;
 
 // The limits for pages of other sites. Such a page can make any call any number of times, so each call must
@@ -36,6 +38,11 @@ constexpr int MostCookies = 3000;       // of a page's requests, also of the sui
 constexpr int LongestCookie = 4 << 10;  // as in browsers
 constexpr int LargestReply = 16 << 20;  // in bytes
 constexpr int LongestResult = 24 << 20; // in characters, for a reply in the script that passes it to the page
+
+// Returns the size of a window that a page resizes or opens, in design pixels. If the page is of another
+// site, the window isn't too small for the user to find its close button. stranger is empty for the suite's
+// own pages.
+CORVANE_PART_EXPORT QSize windowSize(const QSize& wanted, const QUrl& stranger);
 
 // Returns whether the program can read the JSON text without stopping for long. Short texts with many values
 // take longer than long ones with few.

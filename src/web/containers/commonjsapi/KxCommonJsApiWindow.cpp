@@ -44,7 +44,8 @@ void KxCommonJsApi::setWindowSize(KxWebViewJSContext& context)
 {
     const QVariantMap size = parseContextArgs(context);
     if (!size.isEmpty())
-        Q_EMIT windowSizeChange({size.value("width").toInt(), size.value("height").toInt()});
+        Q_EMIT windowSizeChange(limits::windowSize(
+            {size.value("width").toInt(), size.value("height").toInt()}, callingStranger()));
 }
 
 void KxCommonJsApi::reload(KxWebViewJSContext&)

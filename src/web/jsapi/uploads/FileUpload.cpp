@@ -14,6 +14,7 @@
 namespace {
 
 constexpr double SmallestStep = 0.001;
+constexpr qint64 LargestAnswer = 4 << 20; // in bytes
 
 QString newTaskId()
 {
@@ -29,8 +30,10 @@ FileUpload::FileUpload(const QString& filePath)
     , m_filePath(filePath)
 {}
 
-KDownloadTask* FileUpload::newTransfer(const KDownloadParams& request)
+KDownloadTask* FileUpload::newTransfer(KDownloadParams request)
 {
+    // The servers reply with short texts. A packed one could need gigabytes.
+    request.setLargestSize(LargestAnswer).setHeader("Accept-Encoding", "identity");
     auto* const transfer = new KDownloadTask(this);
     transfer->attach(KDownloadMgr::defaultInstance()->createTask(request));
     connect(transfer, &KDownloadTask::onSuccess, transfer, &QObject::deleteLater);

@@ -48,7 +48,7 @@ protected:
     virtual void onQuestionError(const KDownloadErrorInfo& error);
 
 private:
-    KDownloadTask* newTransfer(const KDownloadParams& request);
+    KDownloadTask* newTransfer(KDownloadParams request);
     void onUploadProgress(qint64 total, qint64 transferred);
 
     const QString m_id;

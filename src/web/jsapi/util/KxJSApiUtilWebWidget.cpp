@@ -1,7 +1,9 @@
 #include "web/jsapi/util/KxJSApiUtilPrivate.h"
 
 #include "ui/draw/Scaling.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/jsapi/PageDialogs.h"
 #include "web/jsapi/util/KxUtilWebWidget.h"
 
@@ -28,11 +30,12 @@ void KxJSApiUtilHandler::createWebWidget(KxWebViewJSContext& context)
         return;
     }
     const QVariantMap parameters = parseContextArgs(context, true);
-    const auto side = [&](const char* name, int usual) {
-        return std::clamp(int(Scaling::dpiScaled(parameters.value(name, usual).toInt())), 1, QWIDGETSIZE_MAX);
-    };
+    const QSize wanted = corvane::limits::windowSize(
+        {parameters.value("width", 736).toInt(), parameters.value("height", 556).toInt()},
+        jsObject()->callingStranger());
     widget->setFixedSize(
-        QSize(side("width", 736), side("height", 556)).boundedTo(pageWindow->screen()->availableSize()));
+        Scaling::dpiScaledSize(wanted.expandedTo({1, 1}).boundedTo({QWIDGETSIZE_MAX, QWIDGETSIZE_MAX}))
+            .boundedTo(pageWindow->screen()->availableSize()));
     widget->setStartupUrl(parameters["startupurl"].toString());
     widget->init();
     if (parameters.value("middleofscreen", true).toBool()) {
