@@ -411,25 +411,39 @@ bool isAgreed(const PageCall& call, const char* question)
     return isWilling;
 }
 
-bool hasUsualLength(const PageCall& call)
+bool canHaveData(const PageCall& call)
 {
     return std::any_of(std::begin(FunctionsWithData), std::end(FunctionsWithData),
-                       [&](const char* function) { return call.function == function; }) ||
-           limits::lengthOf(call.parameters) <= limits::LongestCall;
+                       [&](const char* function) { return call.function == function; });
+}
+
+bool hasUsualLength(const PageCall& call)
+{
+    return canHaveData(call) || limits::lengthOf(call.parameters) <= limits::LongestCall;
 }
 
 // Returns whether the value contains an address, at any depth, that the program couldn't read in time.
-bool hasEndlessAddress(const QVariant& value)
+bool containsEndlessAddress(const QVariant& value)
 {
     const QVariantList members =
         value.userType() == QMetaType::QVariantMap ? value.toMap().values() : value.toList();
-    return std::any_of(members.begin(), members.end(), hasEndlessAddress) ||
+    return std::any_of(members.begin(), members.end(), containsEndlessAddress) ||
            platform::hasEndlessHost(value.toString().trimmed());
+}
+
+bool hasEndlessAddress(const PageCall& call)
+{
+    if (!canHaveData(call))
+        return containsEndlessAddress(call.parameters);
+    // A text among the data can begin with a link.
+    constexpr const char* Addresses[] = {"url", "startupurl", "params", "extraParam"};
+    return std::any_of(std::begin(Addresses), std::end(Addresses),
+                       [&](const char* name) { return containsEndlessAddress(call.parameters[name]); });
 }
 
 bool isMet(const PageRule& rule, const PageCall& call)
 {
-    if (hasEndlessAddress(call.parameters) || (rule.isFor && !rule.isFor(call)))
+    if (hasEndlessAddress(call) || (rule.isFor && !rule.isFor(call)))
         return false;
     switch (rule.condition) {
     case PageCondition::None:
