@@ -32,6 +32,18 @@ TEST_F(PageTurnsTest, CallsThatKeepTheProgramBusyPause)
     EXPECT_EQ(count, 1) << "the second one was too long to wait";
 }
 
+TEST_F(PageTurnsTest, APageWithManyCallsLetsOthersCallToo)
+{
+    QObject other;
+    QByteArray order;
+    turns.run(&asker, 1, [] { QThread::msleep(corvane::limits::CallTime + 100); });
+    for (int i = 0; i < 3; ++i)
+        turns.run(&asker, 1, [&] { order += 'a'; });
+    turns.run(&other, 1, [&] { order += 'b'; });
+    EXPECT_TRUE(waitFor([&] { return !turns.isPausing(); }));
+    EXPECT_EQ(order, "abaa");
+}
+
 TEST_F(PageTurnsTest, ACallThatShowsADialogKeepsNoOtherFromRunning)
 {
     turns.run(&asker, 1, [this] {

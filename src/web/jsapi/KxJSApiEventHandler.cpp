@@ -76,7 +76,8 @@ void KxJSApiEventHandler::broadcastEvent(KxWebViewJSContext& context)
     const QString event = parameters["eventName"].toString();
     const QString data = parameters["data"].toString();
     // Each listener gets a copy.
-    const bool isTooLong = qint64(data.size()) * d->listeners.count(event) > corvane::limits::LongestMessage;
+    const qint64 length = corvane::limits::lengthInScript(data.toUtf8());
+    const bool isTooLong = length * d->listeners.count(event) > corvane::limits::LongestResult;
     if (isTooLong && !jsObject()->callingStranger().isEmpty())
         context.m_result["callstatus"] = "error";
     else

@@ -373,7 +373,12 @@ void KxWebViewAsynJSObject::callbackToJS(const QString& callback, const QString&
 
 void KxWebViewAsynJSObject::callbackToJSRaw(const QString& callback, const QString& result, bool base64)
 {
-    const QString text = base64 ? QString::fromLatin1(result.toUtf8().toBase64()) : result;
+    const QByteArray bytes = result.toUtf8();
+    // Passing on a very long text would stop the program.
+    if (getSecurityLevel() > KxWebViewSecurity_Own &&
+        corvane::limits::lengthInScript(bytes) > corvane::limits::LongestResult)
+        return;
+    const QString text = base64 ? QString::fromLatin1(bytes.toBase64()) : result;
     const QString script = callbackScript(callback, corvane::javaScriptLiteral(text));
     if (d->webView && !script.isEmpty())
         d->webView->executeJavaScriptOnSite(script);

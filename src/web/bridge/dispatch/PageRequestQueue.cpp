@@ -7,14 +7,14 @@ namespace corvane {
 
 void PageRequestQueue::add(int size, std::function<PageHttpAccess*()> send)
 {
-    m_waitingSize += size;
+    m_size += size;
     m_waiting.push_back({size, std::move(send)});
     sendNext();
 }
 
 bool PageRequestQueue::isFull() const
 {
-    return m_waiting.size() >= limits::MostWaitingRequests || m_waitingSize >= limits::LongestMessage;
+    return m_waiting.size() >= limits::MostWaitingRequests || m_size >= limits::LongestMessage;
 }
 
 void PageRequestQueue::sendNext()
@@ -23,9 +23,9 @@ void PageRequestQueue::sendNext()
         return;
     const auto [size, send] = std::move(m_waiting.front());
     m_waiting.pop_front();
-    m_waitingSize -= size;
     ++m_sentCount;
-    connect(send(), &QObject::destroyed, this, [this] {
+    connect(send(), &QObject::destroyed, this, [this, size = size] {
+        m_size -= size;
         --m_sentCount;
         sendNext();
     });

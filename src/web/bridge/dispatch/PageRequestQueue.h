@@ -21,14 +21,14 @@ public:
     // request that it has sent.
     // size is the length of the request.
     void add(int size, std::function<PageHttpAccess*()> send);
-    // Returns whether too many requests are waiting for the page to make another one.
+    // Returns whether the requests are too many or too long for the page to make another one.
     bool isFull() const;
 
 private:
     void sendNext();
 
     std::deque<std::pair<int, std::function<PageHttpAccess*()>>> m_waiting;
-    qint64 m_waitingSize = 0;
+    qint64 m_size = 0; // of all requests that haven't ended
     int m_sentCount = 0;
 };
 

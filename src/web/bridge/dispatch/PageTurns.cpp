@@ -4,6 +4,8 @@
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/dispatch/PageLimits.h"
 
+#include <algorithm>
+
 namespace corvane {
 
 PageTurns* PageTurns::instance()
@@ -21,12 +23,16 @@ PageTurns::PageTurns(QObject* parent)
 
 bool PageTurns::run(QObject* asker, int size, std::function<void()> call)
 {
-    if (m_waitingSize + size > limits::LongestMessage) {
+    auto waiting = std::find_if(m_waiting.begin(), m_waiting.end(),
+                                [asker](const Asker& other) { return other.object == asker; });
+    if (size + (waiting == m_waiting.end() ? 0 : waiting->size) > limits::LongestMessage) {
         KxLoggerLite::writeWarning("kwebview", "a page has made too many calls");
         return false;
     }
-    m_waitingSize += size;
-    m_waiting.push_back({asker, size, std::move(call)});
+    if (waiting == m_waiting.end())
+        waiting = m_waiting.insert(m_waiting.end(), {asker});
+    waiting->size += size;
+    waiting->calls.push_back({size, std::move(call)});
     if (!m_pause.isActive())
         runNext();
     return true;
@@ -36,9 +42,14 @@ void PageTurns::runNext()
 {
     if (m_waiting.empty())
         return;
-    const Call call = std::move(m_waiting.front());
+    Asker asker = std::move(m_waiting.front());
     m_waiting.pop_front();
-    m_waitingSize -= call.size;
+    const Call call = std::move(asker.calls.front());
+    asker.calls.pop_front();
+    asker.size -= call.size;
+    const QPointer<QObject> object = asker.object;
+    if (object && !asker.calls.empty())
+        m_waiting.push_back(std::move(asker));
     // The call can show a dialog, during which the others run, too. That time doesn't count.
     planNext();
     const int loopTurns = m_loopTurns;
@@ -46,7 +57,7 @@ void PageTurns::runNext()
         this, [this] { ++m_loopTurns; }, Qt::QueuedConnection);
     const qint64 start = m_clock.nsecsElapsed();
     const QPointer<PageTurns> self = this;
-    if (call.asker)
+    if (object)
         call.run();
     if (!self || m_loopTurns != loopTurns)
         return;

@@ -23,8 +23,9 @@ public:
 
     explicit PageTurns(QObject* parent);
 
-    // Runs the call immediately or after a pause, unless asker has been deleted by then. size is the length
-    // of the call's request. If too much is waiting already, returns false and drops the call.
+    // Runs the call immediately or after a pause, unless asker has been deleted by then. The askers take
+    // turns. size is the length of the call's request. If too much of the asker is waiting already, returns
+    // false and drops the call.
     bool run(QObject* asker, int size, std::function<void()> call);
     // Returns whether calls are waiting.
     bool isPausing() const { return !m_waiting.empty(); }
@@ -32,16 +33,20 @@ public:
 private:
     struct Call
     {
-        QPointer<QObject> asker;
         int size;
         std::function<void()> run;
+    };
+    struct Asker
+    {
+        QPointer<QObject> object;
+        std::deque<Call> calls = {}; // at least one
+        qint64 size = 0;             // of all calls
     };
 
     void runNext();
     void planNext();
 
-    std::deque<Call> m_waiting;
-    qint64 m_waitingSize = 0;
+    std::deque<Asker> m_waiting; // the next one is in front
     QElapsedTimer m_clock;
     // The value of m_clock, in nanoseconds, at which the pause for the previous calls ends.
     qint64 m_paidUntil = 0;
