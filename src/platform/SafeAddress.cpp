@@ -22,8 +22,12 @@ bool platform::hasEndlessHost(const QString& address)
     const auto start = address.begin() + slashes + 2;
     const auto end =
         std::find_if(start, address.end(), [](QChar c) { return c == '/' || c == '?' || c == '#'; });
-    return end - start > LongestHost &&
-           std::any_of(start, end, [](QChar c) { return c == '%' || c.unicode() >= 0x80; });
+    if (end - start <= LongestHost)
+        return false;
+    // Behind "xn--", ASCII characters stand for others.
+    return std::any_of(start, end, [](QChar c) { return c == '%' || c.unicode() >= 0x80; }) ||
+           address.midRef(slashes, int(end - address.begin()) - slashes)
+               .contains(QLatin1String("xn--"), Qt::CaseInsensitive);
 }
 
 QUrl platform::safeAddress(const QString& address)

@@ -7,7 +7,7 @@
 namespace platform {
 
 // Returns whether QUrl would need seconds to read the address, because its host has thousands of characters
-// outside ASCII. No real host has.
+// outside ASCII, maybe encoded. No real host has.
 CORVANE_PART_EXPORT bool hasEndlessHost(const QString& address);
 
 // Returns the address, or an empty one if reading it would take seconds. Use for addresses from pages.

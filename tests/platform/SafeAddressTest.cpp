@@ -13,8 +13,8 @@ TEST(SafeAddress, OnlyHostsThatTakeSecondsToReadAreRefused)
         EXPECT_EQ(platform::safeAddress(address), QUrl(address));
         EXPECT_EQ(platform::safeUserInput(address), QUrl::fromUserInput(address));
     }
-    for (const QString& address :
-         {"http://a" + accents, "//a" + accents, "http://" + QString("%CC%81").repeated(500) + "/a"}) {
+    for (const QString& address : {"http://a" + accents, "//a" + accents, "http://XN--" + letters,
+                                   "http://" + QString("%CC%81").repeated(500) + "/a"}) {
         EXPECT_EQ(platform::safeAddress(address), QUrl());
         EXPECT_EQ(platform::safeUserInput(address), QUrl());
     }

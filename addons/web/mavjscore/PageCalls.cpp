@@ -193,7 +193,7 @@ void PageCalls::cancel(int number)
 void PageCalls::ask(double documentId, const QJsonArray& queries)
 {
     meet(documentId);
-    if (m_waiting.size() > corvane::limits::MostQueries && isStranger())
+    if (m_queries.size() > corvane::limits::MostQueries && isStranger())
         return;
     const QString site = this->site();
     for (const QJsonValue& value : queries) {

@@ -269,7 +269,7 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
     QMetaObject::invokeMethod(
         page,
         [=] {
-            page->runJavaScript("window.name", QWebEngineScript::ApplicationWorld,
+            page->runJavaScript("window.name.slice(0, 1000)", QWebEngineScript::ApplicationWorld,
                                 [=, id = page->id()](const QVariant& name) {
                                     // The callback is also called while the page is being deleted.
                                     Page* opened = find(id);

@@ -24,8 +24,11 @@ bool isQuickToRead(const Headers& headers)
     int unusualBytes = 0;
     for (const auto& [name, value] : headers) {
         bytes += name.size() + value.size();
-        unusualBytes += int(
-            std::count_if(value.begin(), value.end(), [](char c) { return c == '%' || uchar(c) >= 0x80; }));
+        // An address can have any number of other characters behind "xn--".
+        unusualBytes += value.toLower().contains("xn--")
+                            ? value.size()
+                            : int(std::count_if(value.begin(), value.end(),
+                                                [](char c) { return c == '%' || uchar(c) >= 0x80; }));
     }
     return headers.size() <= MostHeaders && bytes <= MostBytes && unusualBytes <= MostUnusualBytes;
 }

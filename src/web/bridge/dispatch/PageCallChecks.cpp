@@ -168,7 +168,8 @@ bool purchases(const PageCall& call)
 bool redirectsToItself(const PageCall& call)
 {
     const QStringList names = call.parameters.keys();
-    const QUrl target(QUrl::fromPercentEncoding(text(call, "redirect_uri").toUtf8()), QUrl::StrictMode);
+    const QString address = QUrl::fromPercentEncoding(text(call, "redirect_uri").toUtf8());
+    const QUrl target(platform::hasEndlessHost(address) ? QString() : address, QUrl::StrictMode);
     return std::none_of(names.begin(), names.end(), [](const QString& name) { return name.contains('%'); }) &&
            isPageRequestAllowed(target) && target.host() == call.page.host();
 }
@@ -212,7 +213,9 @@ bool hasFewNames(const PageCall& call)
 
 bool hasQuickJson(const PageCall& call)
 {
-    return limits::isQuickToRead(call.parameters["json"].toByteArray());
+    constexpr int LongestJson = 1 << 20;
+    const QByteArray json = call.parameters["json"].toByteArray();
+    return json.size() <= LongestJson && limits::isQuickToRead(json);
 }
 
 bool isOutsideMainWindow(const PageCall& call)
@@ -230,6 +233,17 @@ bool isInFurtherWindow(const PageCall& call)
                return window != own && window->isVisible() && !window->parentWidget() &&
                       window->testAttribute(Qt::WA_QuitOnClose);
            });
+}
+
+bool isInShownWindow(const PageCall& call)
+{
+    const QWidget* const window = containerWindowOf(call.view);
+    return window && window->isVisible() && !window->isMinimized();
+}
+
+bool isInFurtherShownWindow(const PageCall& call)
+{
+    return isInFurtherWindow(call) && isInShownWindow(call);
 }
 
 bool hasNoArguments(const PageCall& call)

@@ -57,6 +57,11 @@ bool isOutsideMainWindow(const PageCall& call);
 // the program would end, or the user couldn't reach it.
 bool isInFurtherWindow(const PageCall& call);
 
+// Returns whether the page's window is visible and not minimised.
+bool isInShownWindow(const PageCall& call);
+// Returns whether the page is in a further window that is shown already.
+bool isInFurtherShownWindow(const PageCall& call);
+
 bool hasNoArguments(const PageCall& call);
 bool hasNoPath(const PageCall& call);
 bool leavesFullScreen(const PageCall& call);

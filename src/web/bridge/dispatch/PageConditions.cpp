@@ -257,7 +257,8 @@ constexpr PageRule Rules[] = {
     {"common.webview.getWindowClassName"},
     {"common.webview.hide", None, isInFurtherWindow},
     {"common.webview.hide", Click, isOutsideMainWindow},
-    {"common.webview.maximize", None, isInFurtherWindow},
+    {"common.webview.maximize", None, isInFurtherShownWindow},
+    {"common.webview.maximize", Seldom, isInFurtherWindow},
     {"common.webview.maximize", Click, isOutsideMainWindow},
     {"common.webview.minimize", None, isInFurtherWindow},
     {"common.webview.minimize", Click, isOutsideMainWindow},
@@ -267,7 +268,8 @@ constexpr PageRule Rules[] = {
     {"common.webview.setClipboardData", Click, copiesTextOrPictures},
     {"common.webview.setFullScreen", None, leavesFullScreen},
     {"common.webview.setFullScreen", Click},
-    {"common.webview.show"},
+    {"common.webview.show", None, isInShownWindow},
+    {"common.webview.show", Seldom}, // gives the window the keyboard
 };
 
 // The functions whose parameters can contain a lot of data. Those of all others must be short, because the
