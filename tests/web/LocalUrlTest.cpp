@@ -150,8 +150,9 @@ TEST_F(LocalUrlTest, AnyFileIsForTheSuitesOwnPagesWhereThatIsOn)
          {"", "qrc:/page.html", suitesFile.constData(), "https://account.halvane.example/in"})
         EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, page)), file) << page;
     EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, host + "common/page.html")), file);
+    const QByteArray otherPort = "https://" + corvane::localUrlHost().toUtf8() + ":8443/page.html";
     for (const char* page :
-         {"file:///home/page.html", "https://elsewhere.example/", "null",
+         {"file:///home/page.html", "https://elsewhere.example/", "null", otherPort.constData(),
           "http://account.halvane.example.evil.example/", "https://pages-of-users.halvane.example/"})
         EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, page)), "") << page;
 }

@@ -56,8 +56,7 @@ QString findIconFile(const QString& name)
 
 bool corvane::mayReadFiles(const QUrl& page)
 {
-    const bool isLocal = !page.host().isEmpty() && page.host() == localUrlHost();
-    return page.isEmpty() || page.scheme() == "qrc" || isTrustedPage(page) || isLocal;
+    return page.isEmpty() || page.scheme() == "qrc" || isTrustedPage(page) || isOnLocalUrlHost(page);
 }
 
 KJSLocalUrlResourceHandler::LocalUrl
