@@ -94,6 +94,7 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
         page("/child", "<title>child</title><script>" + Call +
                            "addEventListener('load', () => whenReady(() => {"
                            "call('setWindowSize', {width: 240, height: 160});"
+                           "call('setWindowSize', {width: 300});" // without a height, it has no effect
                            "call('setDragArea', {left: 5, top: 6, width: 70, height: 8});"
                            "call('returnNewWidgetResult', {callbackHost: 'take', callbackHostArgs: 'ripe'});"
                            "}))</script>");

@@ -42,10 +42,11 @@ void KxCommonJsApi::setDragArea(KxWebViewJSContext& context)
 
 void KxCommonJsApi::setWindowSize(KxWebViewJSContext& context)
 {
-    const QVariantMap size = parseContextArgs(context);
-    if (!size.isEmpty())
-        Q_EMIT windowSizeChange(limits::windowSize(
-            {size.value("width").toInt(), size.value("height").toInt()}, callingStranger()));
+    const QVariantMap arguments = parseContextArgs(context);
+    const QSize size(arguments.value("width").toInt(), arguments.value("height").toInt());
+    // Receivers ignore an empty size, so it must stay empty.
+    if (!arguments.isEmpty())
+        Q_EMIT windowSizeChange(size.isEmpty() ? size : limits::windowSize(size, callingStranger()));
 }
 
 void KxCommonJsApi::reload(KxWebViewJSContext&)
