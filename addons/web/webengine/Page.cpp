@@ -172,7 +172,9 @@ QUrl Page::reachable(const QUrl& address) const
     Resource resource;
     if (!d->owner->findResource(asked, "GET", PageOwner::ResourceType::ResourceTypeFavicon, asked, resource))
         return asked;
-    return resource.remote.isEmpty() ? ResourceServer::instance().offer(asked, resource) : resource.remote;
+    const bool isForStranger = !d->owner->isTrusted(this->address());
+    return resource.remote.isEmpty() ? ResourceServer::instance().offer(asked, resource, isForStranger)
+                                     : resource.remote;
 }
 
 const QString& Page::callKey()

@@ -68,14 +68,13 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
                                                   asker, resource)) {
         QUrl answer = resource.remote;
         if (answer.isEmpty()) {
-            answer = server.offer(asked, resource);
+            answer = server.offer(asked, resource, isStranger);
+            if (answer.isEmpty())
+                return request.block(true);
             if (!isSameOrigin(answer, request.initiator()) && comesAsPart(request, resource))
                 answer.setScheme(PartScheme);
         }
-        if (answer.isEmpty())
-            request.block(true);
-        else
-            request.redirect(answer);
+        request.redirect(answer);
         return;
     }
     if (asked != url) {

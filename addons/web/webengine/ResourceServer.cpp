@@ -19,7 +19,7 @@ namespace {
 constexpr int TicketLength = 32;
 // The number of stored resources. Older ones are stored again when a page requests them.
 constexpr std::size_t MaxOfferCount = 4096;
-// Each origin has a socket, and a page can name any number of ports.
+// Each origin has a socket, and a page of another site can name any number of ports.
 constexpr int MaxOriginCount = 250;
 
 QUrl originOf(const QUrl& url)
@@ -118,11 +118,11 @@ QUrl ResourceServer::Private::listen(const QUrl& origin)
     return url;
 }
 
-QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
+QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource, bool isForStranger)
 {
     const QUrl origin = originOf(asked);
     if (!d->serverOf.contains(origin)) {
-        if (d->serverOf.size() >= MaxOriginCount)
+        if (isForStranger && d->serverOf.size() >= MaxOriginCount)
             return {};
         const QUrl server = d->listen(origin);
         d->serverOf[origin] = server;

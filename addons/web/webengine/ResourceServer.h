@@ -26,9 +26,9 @@ public:
 
     ~ResourceServer();
 
-    // Returns the address at which the server provides the resource from now on, or an empty one if pages
-    // have requested resources of too many origins.
-    QUrl offer(const QUrl& asked, const Resource& resource);
+    // Returns the address at which the server provides the resource from now on. If isForStranger is true, a
+    // page of another site requests the resource, and the address is empty if there are too many origins.
+    QUrl offer(const QUrl& asked, const Resource& resource, bool isForStranger);
     // Returns whether the address is one of this server's.
     bool has(const QUrl& url) const;
     // Finds the resource at an address of this server. Returns false if there is none.
