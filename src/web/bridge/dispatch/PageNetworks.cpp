@@ -15,8 +15,8 @@ namespace corvane {
 
 namespace {
 
-// Deletes network access managers. That can take seconds, because each waits for its thread, which a server
-// can keep busy.
+// Ends the threads of network access managers, which it owns. That can take seconds, because a server can
+// keep such a thread busy.
 class NetworkEnds : public QThreadPool
 {
 public:
@@ -26,7 +26,11 @@ public:
         constexpr int MostThreads = 250;
         setMaxThreadCount(MostThreads);
         // Qt's network module needs the application object.
-        qAddPostRoutine([] { perApplication<NetworkEnds>()->waitForDone(); });
+        qAddPostRoutine([] {
+            auto* const ends = perApplication<NetworkEnds>();
+            ends->waitForDone();
+            qDeleteAll(ends->findChildren<QNetworkAccessManager*>());
+        });
     }
 };
 
@@ -38,24 +42,27 @@ void end(QNetworkAccessManager* manager)
         delete manager;
         return;
     }
-    manager->moveToThread(nullptr);
-    ends->start([manager] { delete manager; });
+    manager->setParent(ends);
+    // The GUI thread deletes the manager, because it may still be handling one of its events.
+    ends->start([manager] {
+        manager->clearConnectionCache();
+        manager->deleteLater();
+    });
 }
 
 // Ends the requests, whose senders delete the replies, and then deletes the manager.
 void endRequests(QNetworkAccessManager* manager)
 {
-    const auto hasReplies = [manager] { return manager->findChild<QNetworkReply*>() != nullptr; };
+    // Several replies can be deleted before the first of these calls. The manager has a parent after it.
+    const auto endIfUnused = [manager] {
+        if (!manager->parent() && !manager->findChild<QNetworkReply*>())
+            end(manager);
+    };
     for (QNetworkReply* const reply : manager->findChildren<QNetworkReply*>()) {
         QMetaObject::invokeMethod(reply, &QNetworkReply::abort, Qt::QueuedConnection);
-        const auto endLast = [=] {
-            if (!hasReplies())
-                end(manager);
-        };
-        QObject::connect(reply, &QObject::destroyed, manager, endLast, Qt::QueuedConnection);
+        QObject::connect(reply, &QObject::destroyed, manager, endIfUnused, Qt::QueuedConnection);
     }
-    if (!hasReplies())
-        end(manager);
+    endIfUnused();
 }
 
 } // namespace
