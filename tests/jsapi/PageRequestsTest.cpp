@@ -8,10 +8,16 @@
 #include "support/Files.h"
 #include "support/LocalServers.h"
 #include "support/SignIn.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageConditions.h"
+#include "web/bridge/dispatch/PageLimits.h"
 
 #include <QDir>
 #include <QNetworkReply>
+#include <QTcpServer>
+#include <QTcpSocket>
+
+#include <json/json.h>
 
 #include <future>
 
@@ -314,4 +320,43 @@ TEST_F(PageRequestsTest, PagesFindTheSuitesServicesByName)
     EXPECT_EQ(ask("getDomainFromUrl", {{"urls", "https://a.b.example.org/x"}})["domain"],
               (QJsonObject{{"https://a.b.example.org/x", "b.example.org"}}));
     EXPECT_EQ(ask("getDomainFromUrl", {}), (QJsonObject{{"callstatus", "ok"}, {"domain", QJsonObject()}}));
+}
+
+TEST_F(PageRequestsTest, PagesOfOtherSitesGetLongResultsOrAnError)
+{
+    const auto resultOf = [this](int length) {
+        KxWebViewJSContext call;
+        call.parse({}, "got", {});
+        call.m_result["data"] = QString(length, QChar(0x4E2D)).toStdString();
+        foreign.object->publishResult(call);
+        return foreign.answer();
+    };
+    EXPECT_EQ(resultOf(2'900'000)["data"].toString().size(), 2'900'000);
+    EXPECT_EQ(resultOf(4'000'000)["callstatus"], "error");
+}
+
+TEST_F(PageRequestsTest, RequestsEndWhenTheViewHasShownTenOtherSites)
+{
+    QTcpServer silent;
+    int begun = 0;
+    int ended = 0;
+    QObject::connect(&silent, &QTcpServer::newConnection, [&] {
+        while (QTcpSocket* const connection = silent.nextPendingConnection()) {
+            ++begun;
+            QObject::connect(connection, &QTcpSocket::disconnected, [&] { ++ended; });
+        }
+    });
+    ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
+    const QString url = QString("http://127.0.0.1:%1/").arg(silent.serverPort());
+    const auto request = [&](int site) {
+        foreign.address = QString("https://site%1.example/").arg(site);
+        for (int i = 0; i < 2; ++i)
+            foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", url}, {"timeout", 600'000}});
+    };
+    request(0);
+    EXPECT_TRUE(waitFor([&] { return begun == 2; }));
+    for (int site = 1; site <= corvane::limits::MostNetworks; ++site)
+        request(site);
+    EXPECT_TRUE(waitFor([&] { return begun == 2 + 2 * corvane::limits::MostNetworks && ended > 0; }));
+    EXPECT_TRUE(waitFor([&] { return ended == 2; }));
 }

@@ -373,12 +373,12 @@ void KxWebViewAsynJSObject::callbackToJS(const QString& callback, const QString&
 
 void KxWebViewAsynJSObject::callbackToJSRaw(const QString& callback, const QString& result, bool base64)
 {
-    const QByteArray bytes = result.toUtf8();
+    const QByteArray bytes = base64 ? result.toUtf8().toBase64() : result.toUtf8();
     // Passing on a very long text would stop the program.
     if (getSecurityLevel() > KxWebViewSecurity_Own &&
         corvane::limits::lengthInScript(bytes) > corvane::limits::LongestResult)
-        return;
-    const QString text = base64 ? QString::fromLatin1(bytes.toBase64()) : result;
+        return callbackToJSRaw(callback, R"({"callstatus": "error", "errormsg": "result too long"})", base64);
+    const QString text = base64 ? QString::fromLatin1(bytes) : result;
     const QString script = callbackScript(callback, corvane::javaScriptLiteral(text));
     if (d->webView && !script.isEmpty())
         d->webView->executeJavaScriptOnSite(script);
