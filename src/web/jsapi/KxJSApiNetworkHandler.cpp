@@ -168,7 +168,8 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     corvane::addAskingPage(request, stranger);
     if (verb == "PATCH")
         request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-    if (timeout < 1 || (!stranger.isEmpty() && d->networks.requestsOf(corvane::siteOf(stranger)).isFull()) ||
+    if (timeout < 1 ||
+        (!stranger.isEmpty() && d->networks.requestsOf(corvane::siteOf(context.page())).isFull()) ||
         context.getValue("callback", QString()).toString().isEmpty() ||
         !corvane::isPageRequestAllowed(request.url()) || !corvane::areSoundHeaders(cookies) ||
         !corvane::maySend(stranger, request.url(), verb, ownHeaders, cookies) ||
@@ -194,7 +195,8 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     if (stranger.isEmpty())
         send();
     else
-        d->networks.requestsOf(corvane::siteOf(stranger)).add(corvane::limits::lengthOf(parameters), send);
+        d->networks.requestsOf(corvane::siteOf(context.page()))
+            .add(corvane::limits::lengthOf(parameters), send);
     return true;
 }
 

@@ -97,7 +97,7 @@ bool KxCommonJsApi::isSendable(const QByteArray& method, const QVariantMap& argu
     const QVariantMap cookies = arguments.value("cookie").toMap();
     if (isPageRequestAllowed(url) && maySend(callingStranger(), url, method, headers, cookies) &&
         areSoundHeaders(headers) && areSoundHeaders(cookies) &&
-        (callingStranger().isEmpty() || !d->networks.requestsOf(siteOf(callingStranger())).isFull()))
+        (callingStranger().isEmpty() || !d->networks.requestsOf(siteOf(callingPage())).isFull()))
         return true;
     const QString callback = arguments.value("callback").toString();
     if (!callback.isEmpty()) {
@@ -153,7 +153,7 @@ void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& 
     if (callingStranger().isEmpty())
         begin();
     else
-        d->networks.requestsOf(siteOf(callingStranger())).add(limits::lengthOf(arguments), begin);
+        d->networks.requestsOf(siteOf(callingPage())).add(limits::lengthOf(arguments), begin);
 }
 
 void KxCommonJsApi::httpGo(QObject* access, const QVariantMap&)
