@@ -121,6 +121,7 @@ TEST_F(HttpRequestTest, CancelsRepliesWhoseHeadersWouldTakeMinutesToRead)
         {many(200), HttpAnswer::NoError},
         {many(300), HttpAnswer::NoConnection},
         {{{"Location", "http://a" + QByteArray("%CC%81").repeated(10'000)}}, HttpAnswer::NoConnection},
+        {{{"Set-Cookie", "a=b; Expires=" + QByteArray("1:x").repeated(1000)}}, HttpAnswer::NoConnection},
         {{{"Set-Cookie", "a=b; domain=a" + QByteArray("\xCC\x81").repeated(10'000)}},
          HttpAnswer::NoConnection},
     };

@@ -30,6 +30,11 @@ bool isPathOf(const QString& path, const QString& cookiePath)
            (path.startsWith(cookiePath) && (cookiePath.endsWith('/') || path.at(cookiePath.size()) == '/'));
 }
 
+QByteArray keyOf(const QNetworkCookie& cookie)
+{
+    return cookie.domain().toUtf8() + '\n' + cookie.path().toUtf8() + '\n' + cookie.name();
+}
+
 } // namespace
 
 Cookies::Cookies(QWebEngineCookieStore* store)
@@ -61,7 +66,7 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
         return;
     }
     const auto wanted = [=] {
-        QList<QNetworkCookie> cookies = url.isEmpty() ? m_cookies : find(url, name.isEmpty());
+        QList<QNetworkCookie> cookies = url.isEmpty() ? m_cookies.values() : find(url, name.isEmpty());
         const auto isOther = [&](const QNetworkCookie& cookie) {
             return !name.isEmpty() && cookie.name() != name.toUtf8();
         };
@@ -148,16 +153,12 @@ void Cookies::onAdded(const QNetworkCookie& cookie)
             waiting.mapped()();
         return;
     }
-    onRemoved(cookie);
-    m_cookies << cookie;
+    m_cookies[keyOf(cookie)] = cookie;
 }
 
 void Cookies::onRemoved(const QNetworkCookie& cookie)
 {
-    m_cookies.erase(
-        std::remove_if(m_cookies.begin(), m_cookies.end(),
-                       [&](const QNetworkCookie& known) { return known.hasSameIdentifier(cookie); }),
-        m_cookies.end());
+    m_cookies.remove(keyOf(cookie));
 }
 
 } // namespace webengine

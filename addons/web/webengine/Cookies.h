@@ -2,6 +2,7 @@
 
 #include "Export.h"
 
+#include <QMap>
 #include <QNetworkCookie>
 #include <QObject>
 #include <QUrl>
@@ -40,7 +41,7 @@ private:
     QList<QNetworkCookie> find(const QUrl& url, bool hasAnyPath = false) const;
 
     QWebEngineCookieStore* const m_store;
-    QList<QNetworkCookie> m_cookies;
+    QMap<QByteArray, QNetworkCookie> m_cookies; // keyed by name, domain and path
     std::map<QByteArray, std::function<void()>> m_waiting;
     int m_lastMark = 0;
 };

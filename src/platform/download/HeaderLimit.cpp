@@ -18,11 +18,26 @@ constexpr int MostHeaders = 250;
 constexpr int MostBytes = 256 << 10;
 constexpr int MostUnusualBytes = 16 << 10;
 
+// Returns whether a cookie's date is too long. Qt searches the rest of a date for the time at each colon.
+bool hasEndlessDate(const QByteArray& name, const QByteArray& value)
+{
+    constexpr int LongestDate = 50;
+    if (name.toLower() != "set-cookie")
+        return false;
+    const QByteArrayList parts = QByteArray(value).replace('\n', ';').split(';');
+    return std::any_of(parts.begin(), parts.end(), [](const QByteArray& part) {
+        const QByteArray attribute = part.trimmed();
+        return attribute.size() > LongestDate && attribute.left(7).toLower() == "expires";
+    });
+}
+
 bool isQuickToRead(const Headers& headers)
 {
     int bytes = 0;
     int unusualBytes = 0;
     for (const auto& [name, value] : headers) {
+        if (hasEndlessDate(name, value))
+            return false;
         bytes += name.size() + value.size();
         // An address can have any number of other characters behind "xn--".
         unusualBytes += value.toLower().contains("xn--")

@@ -235,6 +235,12 @@ bool isInFurtherWindow(const PageCall& call)
            });
 }
 
+bool leavesProgramUsable(const PageCall& call)
+{
+    const QWidget* const window = containerWindowOf(call.view);
+    return call.parameters["visible"].toBool() || !window || !window->isModal();
+}
+
 bool isInShownWindow(const PageCall& call)
 {
     const QWidget* const window = containerWindowOf(call.view);

@@ -8,7 +8,7 @@ namespace corvane {
 
 bool PageCookieJar::insertCookie(const QNetworkCookie& cookie)
 {
-    if (cookie.name().size() + cookie.value().size() > limits::LongestCookie)
+    if (cookie.name().size() + cookie.value().size() + cookie.path().size() > limits::LongestCookie)
         return false;
     QList<QNetworkCookie> cookies = allCookies();
     if (cookies.size() >= limits::MostCookies) {

@@ -34,7 +34,7 @@ bool hasFewParts(const QVariantMap& headers, const QVariantMap& cookies)
     int count = headers.size() + cookies.size();
     for (const QVariant& header : headers)
         count += header.toString().count(';'); // the header "Cookie" can contain many
-    return count <= limits::MostNames;
+    return count <= limits::MostNames && limits::lengthOf(headers) <= limits::LongestCall;
 }
 
 bool isOfOthers(const QUrl& stranger, const QUrl& url)
@@ -63,7 +63,9 @@ bool isReserved(const QString& header, const QUrl& stranger)
 {
     static const QStringList transfer = {"content-length", "transfer-encoding", "accept-encoding"};
     const QString name = header.trimmed().toLower();
-    return transfer.contains(name) || (!stranger.isEmpty() && (name == "host" || name == "origin"));
+    // Qt would read the last two like those of replies, which can take minutes.
+    static const QStringList strangers = {"host", "origin", "set-cookie", "location"};
+    return transfer.contains(name) || (!stranger.isEmpty() && strangers.contains(name));
 }
 
 } // namespace
