@@ -243,11 +243,11 @@ TEST_F(PageRequestsTest, FormerSitesOfAViewHaveNoNetworkThreads)
             count += support::contentOf("/proc/self/task/" + thread + "/comm").startsWith("QNetworkAccess");
         return count;
     };
-    for (int site = 0; site < 20; ++site) {
+    for (int site = 0; site < 2 * corvane::limits::MostNetworks; ++site) {
         foreign.address = QString("https://site%1.example/").arg(site);
         request(foreign, {{"type", "get"}, {"url", local.url("/files/1.bin", "http")}});
     }
-    EXPECT_TRUE(waitFor([&] { return countThreads() <= 10; })) << countThreads();
+    EXPECT_TRUE(waitFor([&] { return countThreads() <= corvane::limits::MostNetworks; })) << countThreads();
 }
 
 // Replies can take as long as calls: a packed one of a few KB can be as large as any other.

@@ -63,7 +63,7 @@ TEST_F(HostilePageTest, ThousandsOfImagesDontEndTheProgram)
     const QString url = page("/images", R"html(<title>waiting</title><script>
         const widths = []
         const endless = new Image
-        endless.src = 'skinimg://skin/icon/colors/16/16' + '/'.repeat(10000) + 'format_fill_other'
+        endless.src = 'skinimg://skin/icon/colors/16/16' + '/'.repeat(40000) + 'format_fill_other'
         const hear = image => widths.push(image.width) === 3000 &&
             (document.title = `${Math.max(...widths)} ${endless.width}`)
         for (let i = 0; i < 3000; ++i) {

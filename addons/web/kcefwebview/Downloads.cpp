@@ -38,7 +38,7 @@ QString freePath(const QString& suggestedName)
     const QString suffix = name.suffix().isEmpty() ? QString() : '.' + name.suffix();
     QString path = folder.filePath(name.fileName());
     for (int number = 1; isTaken(path); ++number)
-        path = folder.filePath(QStringLiteral("%1 (%2)%3").arg(name.completeBaseName()).arg(number) + suffix);
+        path = folder.filePath(name.completeBaseName() + QStringLiteral(" (%1)").arg(number) + suffix);
     return path;
 }
 

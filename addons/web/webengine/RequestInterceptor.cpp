@@ -8,9 +8,8 @@ namespace webengine {
 
 namespace {
 
-// The limit for addresses of the program's own resources that pages of other sites request, as most servers
-// have it. Such addresses are stored.
-constexpr int LongestAddress = 8 << 10;
+// The limit for addresses of the program's own resources that pages of other sites request. They are stored.
+constexpr int LongestAddress = 32 << 10;
 
 // Returns the document that sends the request, or an empty address if the program sends it.
 QUrl askerOf(const QWebEngineUrlRequestInfo& request)

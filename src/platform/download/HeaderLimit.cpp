@@ -15,16 +15,15 @@ using Headers = QList<QPair<QByteArray, QByteArray>>;
 // all others, and reads all cookies again for each cookie. In the host of an address or of a cookie, it
 // compares the characters outside ASCII, which can be written with a percent sign.
 constexpr int MostHeaders = 250;
+constexpr int MostCookies = 60;
 constexpr int MostBytes = 256 << 10;
 constexpr int MostUnusualBytes = 16 << 10;
 
 // Returns whether a cookie's date is too long. Qt searches the rest of a date for the time at each colon.
-bool hasEndlessDate(const QByteArray& name, const QByteArray& value)
+bool hasEndlessDate(const QByteArray& cookie)
 {
     constexpr int LongestDate = 50;
-    if (name.toLower() != "set-cookie")
-        return false;
-    const QByteArrayList parts = QByteArray(value).replace('\n', ';').split(';');
+    const QByteArrayList parts = QByteArray(cookie).replace('\n', ';').split(';');
     return std::any_of(parts.begin(), parts.end(), [](const QByteArray& part) {
         const QByteArray attribute = part.trimmed();
         return attribute.size() > LongestDate && attribute.left(7).toLower() == "expires";
@@ -35,8 +34,11 @@ bool isQuickToRead(const Headers& headers)
 {
     int bytes = 0;
     int unusualBytes = 0;
+    int cookies = 0;
     for (const auto& [name, value] : headers) {
-        if (hasEndlessDate(name, value))
+        const bool isCookie = name.toLower() == "set-cookie";
+        cookies += isCookie;
+        if (isCookie && hasEndlessDate(value))
             return false;
         bytes += name.size() + value.size();
         // An address can have any number of other characters behind "xn--".
@@ -45,7 +47,8 @@ bool isQuickToRead(const Headers& headers)
                             : int(std::count_if(value.begin(), value.end(),
                                                 [](char c) { return c == '%' || uchar(c) >= 0x80; }));
     }
-    return headers.size() <= MostHeaders && bytes <= MostBytes && unusualBytes <= MostUnusualBytes;
+    return headers.size() <= MostHeaders && cookies <= MostCookies && bytes <= MostBytes &&
+           unusualBytes <= MostUnusualBytes;
 }
 
 // Finds the headers of a reply in the call by which Qt's thread for the connection passes them on.

@@ -134,8 +134,6 @@ void KxJSApiWebviewHandler::getClipboardData(KxWebViewJSContext& context)
 
 void KxJSApiWebviewHandler::setClipboardData(KxWebViewJSContext& context)
 {
-    const bool isOwn = jsObject()->callingStranger().isEmpty();
-    const qint64 mostPixels = isOwn ? UsualMostPixels : corvane::limits::MostCopiedPixels;
     auto* const data = new QMimeData;
     for (const QVariant& value : parseContextArgs(context, true)["dataArray"].toList()) {
         const QVariantMap entry = value.toMap();
@@ -146,7 +144,7 @@ void KxJSApiWebviewHandler::setClipboardData(KxWebViewJSContext& context)
         else if (type == "text/plain")
             data->setText(text);
         else if (type == "image/base64")
-            data->setImageData(readBitmap(QByteArray::fromBase64(text.toUtf8()), mostPixels));
+            data->setImageData(readBitmap(QByteArray::fromBase64(text.toUtf8())));
         else if (!type.isEmpty())
             data->setData(type, text.toUtf8());
     }

@@ -41,7 +41,7 @@ bool hasOtherAddress(const QVariant& value)
         value.userType() == QMetaType::QVariantMap ? value.toMap().values() : value.toList();
     const QString text = value.toString();
     return std::any_of(members.begin(), members.end(), hasOtherAddress) ||
-           (address.match(text).hasMatch() && !isPageRequestAllowed(QUrl(text.trimmed())));
+           (address.match(text).hasMatch() && !isPageRequestAllowed(platform::safeAddress(text.trimmed())));
 }
 
 // Returns whether the address opens a new e-mail without attachments. Some mail programs would attach any
@@ -213,7 +213,7 @@ bool hasFewNames(const PageCall& call)
 
 bool hasQuickJson(const PageCall& call)
 {
-    constexpr int LongestJson = 1 << 20;
+    constexpr int LongestJson = 4 << 20;
     const QByteArray json = call.parameters["json"].toByteArray();
     return json.size() <= LongestJson && limits::isQuickToRead(json);
 }

@@ -260,7 +260,7 @@ constexpr PageRule Rules[] = {
     {"common.webview.maximize", None, isInFurtherShownWindow},
     {"common.webview.maximize", Seldom, isInFurtherWindow},
     {"common.webview.maximize", Click, isOutsideMainWindow},
-    {"common.webview.minimize", None, isInFurtherWindow},
+    {"common.webview.minimize", Seldom, isInFurtherWindow}, // also minimizes the main window
     {"common.webview.minimize", Click, isOutsideMainWindow},
     {"common.webview.refresh"},
     {"common.webview.resize", None, isInFurtherWindow},
@@ -268,8 +268,7 @@ constexpr PageRule Rules[] = {
     {"common.webview.setClipboardData", Click, copiesTextOrPictures},
     {"common.webview.setFullScreen", None, leavesFullScreen},
     {"common.webview.setFullScreen", Click},
-    {"common.webview.show", None, isInShownWindow},
-    {"common.webview.show", Seldom}, // gives the window the keyboard
+    {"common.webview.show"},
 };
 
 // The functions whose parameters can contain a lot of data. Those of all others must be short, because the
@@ -421,31 +420,29 @@ bool canHaveData(const PageCall& call)
 
 bool hasUsualLength(const PageCall& call)
 {
-    return canHaveData(call) || limits::lengthOf(call.parameters) <= limits::LongestCall;
+    constexpr int EmptyLength = 8;
+    return canHaveData(call) || limits::lengthOf(call.parameters, EmptyLength) <= limits::LongestCall;
 }
 
-// Returns whether the value contains an address, at any depth, that the program couldn't read in time.
-bool containsEndlessAddress(const QVariant& value)
+// Returns whether the parameters contain an address, at any depth, that the program couldn't read in time.
+// Other texts can begin with a link, too.
+bool hasEndlessAddress(const QVariant& value, const QString& name = {})
 {
-    const QVariantList members =
-        value.userType() == QMetaType::QVariantMap ? value.toMap().values() : value.toList();
-    return std::any_of(members.begin(), members.end(), containsEndlessAddress) ||
-           platform::hasEndlessHost(value.toString().trimmed());
-}
-
-bool hasEndlessAddress(const PageCall& call)
-{
-    if (!canHaveData(call))
-        return containsEndlessAddress(call.parameters);
-    // A text among the data can begin with a link.
-    constexpr const char* Addresses[] = {"url", "startupurl", "params", "extraParam"};
-    return std::any_of(std::begin(Addresses), std::end(Addresses),
-                       [&](const char* name) { return containsEndlessAddress(call.parameters[name]); });
+    const QVariantMap members = value.toMap();
+    for (auto member = members.begin(); member != members.end(); ++member) {
+        if (hasEndlessAddress(*member, member.key().toLower()))
+            return true;
+    }
+    const QVariantList elements = value.toList();
+    const auto isEndless = [&](const QVariant& element) { return hasEndlessAddress(element, name); };
+    return std::any_of(elements.begin(), elements.end(), isEndless) ||
+           ((name.contains("url") || name.contains("uri")) &&
+            platform::hasEndlessHost(value.toString().trimmed()));
 }
 
 bool isMet(const PageRule& rule, const PageCall& call)
 {
-    if (hasEndlessAddress(call) || (rule.isFor && !rule.isFor(call)))
+    if (hasEndlessAddress(call.parameters) || (rule.isFor && !rule.isFor(call)))
         return false;
     switch (rule.condition) {
     case PageCondition::None:

@@ -46,14 +46,13 @@ int corvane::limits::lengthInScript(const QByteArray& text)
     return length;
 }
 
-int corvane::limits::lengthOf(const QVariant& value)
+int corvane::limits::lengthOf(const QVariant& value, int emptyLength)
 {
-    constexpr int ValueSize = 32; // of an empty value, such as an element of a list
-    int length = ValueSize + value.toString().size();
+    int length = emptyLength + value.toString().size();
     for (const QVariant& element : value.toList())
-        length += lengthOf(element);
+        length += lengthOf(element, emptyLength);
     const QVariantMap members = value.toMap();
     for (auto member = members.begin(); member != members.end(); ++member)
-        length += member.key().size() + lengthOf(*member);
+        length += member.key().size() + lengthOf(*member, emptyLength);
     return length;
 }

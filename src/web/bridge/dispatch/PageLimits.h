@@ -20,24 +20,23 @@ constexpr int MostQueries = 100'000;     // that haven't been answered
 constexpr int LongestCall = 64 << 10;    // in characters, for a call without a lot of data
 constexpr int MostNames = 250;           // in a list whose elements are looked up
 constexpr int MostListeners = 250;
-constexpr int MostKeptCalls = 10; // of a page, while the user is asked another question
-constexpr int MostOpenings = 3;   // of the user's files, since the user's last input
-constexpr int MostCopies = 3;     // in the clipboard: a text, a formatted one and an image
-constexpr int MostCopiedPixels =
-    16 << 20;                            // in the clipboard; other programs can request the image at any time
-constexpr int LargestIconSide = 256;     // in pixels, for an icon that a page shows by its address
-constexpr int LargestStorage = 20 << 20; // in bytes; the database needs four for each byte of a string
+constexpr int MostKeptCalls = 10;          // of a page, while the user is asked another question
+constexpr int MostOpenings = 3;            // of the user's files, since the user's last input
+constexpr int MostCopies = 3;              // in the clipboard: a text, a formatted one and an image
+constexpr int LargestIconSide = 256;       // in pixels, for an icon that a page shows by its address
+constexpr int LargestStorage = 20 << 20;   // in bytes; the database needs four for each byte of a string
 constexpr int LargestStorages = 200 << 20; // of all sites together
-constexpr int LongestProperties = 1 << 20; // in characters, for all of a site
+constexpr int LongestProperties = 4 << 20; // in characters, for all of a site
 constexpr int MostStorages = 50;           // of all sites together
 
 constexpr int MostRequestsAtOnce = 6;
 constexpr int MostWaitingRequests = 250;
+constexpr int LongestRequests = 64 << 20; // in characters, for all of a site that haven't ended
 constexpr int MostNetworkChecks = 250;
-constexpr int MostNetworks = 10;        // of the sites that a view has shown
+constexpr int MostNetworks = 20;        // of the sites that a view has shown
 constexpr int MostTransfers = 250;      // of files, at the same time
 constexpr int MostCookies = 3000;       // of a page's requests, also of the suite's own pages
-constexpr int LongestCookie = 4 << 10;  // as in browsers
+constexpr int LongestCookie = 8 << 10;  // twice as long as in browsers
 constexpr int LargestReply = 16 << 20;  // in bytes
 constexpr int LongestResult = 24 << 20; // in characters, for a reply in the script that passes it to the page
 
@@ -52,7 +51,8 @@ CORVANE_EXPORT bool isQuickToRead(const QByteArray& json);
 // Returns the number of characters that the text, in UTF-8, needs as a string in a script. Some characters
 // need seven.
 CORVANE_EXPORT int lengthInScript(const QByteArray& text);
-// Returns the number of characters that need as much memory as the value.
-int lengthOf(const QVariant& value);
+// Returns the number of characters in the value, at any depth. An empty value, such as an element of a list,
+// counts as emptyLength characters; by default, as many as need its memory.
+int lengthOf(const QVariant& value, int emptyLength = 32);
 
 } // namespace corvane::limits

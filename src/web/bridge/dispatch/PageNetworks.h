@@ -19,7 +19,7 @@ public:
     PageNetworks();
     ~PageNetworks();
 
-    // Returns the site's manager. Only those of the last ten sites exist, because a page can go on to the
+    // Returns the site's manager. Only those of the last sites exist, because a page can go on to the
     // next site without end, and each manager has a thread.
     QNetworkAccessManager& of(const QString& site);
     // Returns the queue of the site's requests. It is deleted together with the site's manager, so its

@@ -14,7 +14,7 @@ void PageRequestQueue::add(int size, std::function<PageHttpAccess*()> send)
 
 bool PageRequestQueue::isFull() const
 {
-    return m_waiting.size() >= limits::MostWaitingRequests || m_size >= limits::LongestMessage;
+    return m_waiting.size() >= limits::MostWaitingRequests || m_size >= limits::LongestRequests;
 }
 
 void PageRequestQueue::sendNext()

@@ -84,7 +84,8 @@ bool isPageRequestAllowed(const QUrl& url)
 bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method, const QVariantMap& headers,
              const QVariantMap& cookies)
 {
-    if (!stranger.isEmpty() && !hasFewParts(headers, cookies))
+    constexpr int LongestPath = 8 << 10; // Qt compares it with each cookie's
+    if (!stranger.isEmpty() && (!hasFewParts(headers, cookies) || url.path().size() > LongestPath))
         return false;
     return !isOfOthers(stranger, url) ||
            (headers.isEmpty() && cookies.isEmpty() && (method == "GET" || method == "POST") &&

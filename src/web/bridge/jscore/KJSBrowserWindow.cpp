@@ -118,15 +118,12 @@ HRESULT KJSBrowserWindow::getProperty(const JSContextEnv&, qint64 browserId, qin
     return S_OK;
 }
 
-HRESULT KJSBrowserWindow::putProperty(const JSContextEnv& caller, qint64 browserId, qint32 id,
+HRESULT KJSBrowserWindow::putProperty(const JSContextEnv&, qint64 browserId, qint32 id,
                                       const KJSVariant& value)
 {
     KBrowserDialog* const dialog = dialogOf(browserId);
     if (dialog && id == Visible) {
-        const bool isVisible = KJSApiUtil::ConvertJSVariantToQVariant(&value).toBool();
-        // A dialog that is shown again gets the keyboard focus.
-        if (!isVisible || dialog->isVisible() || corvane::mayUseApplication("ShowToFront", caller))
-            dialog->setVisible(isVisible);
+        dialog->setVisible(KJSApiUtil::ConvertJSVariantToQVariant(&value).toBool());
         return S_OK;
     }
     BrowserShadow* const shadow = dialog ? dialog->shadow() : nullptr;
@@ -157,7 +154,7 @@ HRESULT KJSBrowserWindow::invoke(const JSContextEnv& caller, qint64 browserId, q
     } else if (id == EnableDefaultKey) {
         enableDefaultKey(browserId, arguments, error);
     } else if (KBrowserDialog* const dialog = id == ShowToFront ? dialogOf(browserId) : nullptr) {
-        if (!corvane::mayUseApplication("ShowToFront", caller))
+        if (dialog->isActiveWindow() || !corvane::mayUseApplication("ShowToFront", caller))
             return S_OK;
         dialog->raise();
         dialog->activateWindow();
