@@ -3,6 +3,8 @@
 #include "platform/Export.h"
 #include "web/engine/host/IJSApiResourceHandler.h"
 
+class QUrl;
+
 // Serves local URLs, through which pages read files of the suite on this machine. Create it with
 // kbase::create().
 class CORVANE_EXPORT KJSLocalUrlResourceHandlerFactory : public IJSApiResourceHandlerFactory
