@@ -22,11 +22,12 @@ constexpr int MostUnusualBytes = 16 << 10;
 // Returns whether a cookie's date is too long. Qt searches the rest of a date for the time at each colon.
 bool hasEndlessDate(const QByteArray& cookie)
 {
-    constexpr int LongestDate = 50;
+    constexpr int LongestDate = 100; // some servers add the name of the time zone
     const QByteArrayList parts = QByteArray(cookie).replace('\n', ';').split(';');
     return std::any_of(parts.begin(), parts.end(), [](const QByteArray& part) {
-        const QByteArray attribute = part.trimmed();
-        return attribute.size() > LongestDate && attribute.left(7).toLower() == "expires";
+        const int nameLength = part.indexOf('=');
+        return part.size() - nameLength > LongestDate &&
+               part.left(nameLength).trimmed().toLower() == "expires";
     });
 }
 
