@@ -154,7 +154,8 @@ HRESULT KJSBrowserWindow::invoke(const JSContextEnv& caller, qint64 browserId, q
     } else if (id == EnableDefaultKey) {
         enableDefaultKey(browserId, arguments, error);
     } else if (KBrowserDialog* const dialog = id == ShowToFront ? dialogOf(browserId) : nullptr) {
-        if (dialog->isActiveWindow() || !corvane::mayUseApplication("ShowToFront", caller))
+        // The active window can be behind others.
+        if (!dialog->isActiveWindow() && !corvane::mayUseApplication("ShowToFront", caller))
             return S_OK;
         dialog->raise();
         dialog->activateWindow();

@@ -77,10 +77,11 @@ void KxCommonJsApi::setWebViewProperty(KxWebViewJSContext& context)
         if (d->properties.size() > limits::MostStorages)
             d->properties.clear();
         QVariantMap& properties = d->properties[siteOf(callingPage())];
-        const bool isLong =
-            limits::lengthOf(properties) + limits::lengthOf(arguments) > limits::LongestProperties;
-        if (mayAdd(properties.size(), properties.contains(key)) && (!isLong || callingStranger().isEmpty()))
-            properties[key] = arguments.value("value");
+        QVariantMap changed = properties;
+        changed[key] = arguments.value("value");
+        if (mayAdd(properties.size(), properties.contains(key)) &&
+            (callingStranger().isEmpty() || limits::lengthOf(changed) <= limits::LongestProperties))
+            properties = changed;
     } else if (view && !arguments.isEmpty()) {
         const QList<QByteArray> names = view->dynamicPropertyNames();
         if (mayAdd(names.size(), names.contains(key.toUtf8())))
