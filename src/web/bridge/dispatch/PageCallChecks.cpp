@@ -241,15 +241,10 @@ bool leavesProgramUsable(const PageCall& call)
     return call.parameters["visible"].toBool() || !window || !window->isModal();
 }
 
-bool isInShownWindow(const PageCall& call)
-{
-    const QWidget* const window = containerWindowOf(call.view);
-    return window && window->isVisible() && !window->isMinimized();
-}
-
 bool isInFurtherShownWindow(const PageCall& call)
 {
-    return isInFurtherWindow(call) && isInShownWindow(call);
+    const QWidget* const window = containerWindowOf(call.view);
+    return isInFurtherWindow(call) && window && window->isVisible() && !window->isMinimized();
 }
 
 bool hasNoArguments(const PageCall& call)

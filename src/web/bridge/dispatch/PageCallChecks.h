@@ -60,9 +60,7 @@ bool isInFurtherWindow(const PageCall& call);
 // Returns whether the call shows the window's close button, or the user can use the program's other windows
 // without closing this one.
 bool leavesProgramUsable(const PageCall& call);
-// Returns whether the page's window is visible and not minimised.
-bool isInShownWindow(const PageCall& call);
-// Returns whether the page is in a further window that is shown already.
+// Returns whether the page is in a further window that is visible and not minimised.
 bool isInFurtherShownWindow(const PageCall& call);
 
 bool hasNoArguments(const PageCall& call);

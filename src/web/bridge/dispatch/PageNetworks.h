@@ -19,8 +19,8 @@ public:
     PageNetworks();
     ~PageNetworks();
 
-    // Returns the site's manager. Only those of the last sites exist, because a page can go on to the
-    // next site without end, and each manager has a thread.
+    // Returns the site's manager. Only the managers that were used last exist, because a page can go on to
+    // the next site without end, and each manager has a thread.
     QNetworkAccessManager& of(const QString& site);
     // Returns the queue of the site's requests. It is deleted together with the site's manager, so its
     // requests must use that one.
