@@ -122,8 +122,8 @@ TEST_F(HttpRequestTest, CancelsRepliesWhoseHeadersWouldTakeMinutesToRead)
         {many(300), HttpAnswer::NoConnection},
         {{{"Location", "http://a" + QByteArray("%CC%81").repeated(10'000)}}, HttpAnswer::NoConnection},
         {{{"Set-Cookie", "a=b; Expires=" + QByteArray("1:x").repeated(1000)}}, HttpAnswer::NoConnection},
-        {{{"Set-Cookie", "expires_token=" + QByteArray(1000, 'a') +
-                             "; Expires=Wed Oct 21 2026 07:28:00 GMT+0000 (Coordinated Universal Time)"}},
+        {{{"Set-Cookie", "expires_at=" + QByteArray(200, '1') +
+                             "; Expires=Fri Jan 01 2100 00:00:00 GMT+0000 (Coordinated Universal Time)"}},
          HttpAnswer::NoError},
         {{{"Set-Cookie", "a=b; domain=a" + QByteArray("\xCC\x81").repeated(10'000)}},
          HttpAnswer::NoConnection},

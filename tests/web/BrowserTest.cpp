@@ -182,6 +182,25 @@ TEST_F(BrowserTest, KeepsCookies)
     EXPECT_EQ(names, QList<QByteArray>({"a", "b"}));
 }
 
+TEST_F(BrowserTest, FindsTheCookieOfTheLongestPathFirst)
+{
+    const QString url = page("/deep/page", "");
+    const auto client = open(url);
+    IJSApiCefCookieManager* cookies = client->browser->GetHost()->GetRequestContext()->GetCookieManager();
+    for (const char* path : {"/", "/deep"}) {
+        QNetworkCookie cookie("a", path);
+        cookie.setPath(path);
+        cookies->SetCookie(url, cookie, {});
+    }
+    QByteArrayList values;
+    cookies->VisitUrlCookies(url, [&](const QList<QNetworkCookie>& found) {
+        for (const QNetworkCookie& one : found)
+            values << one.value();
+    });
+    ASSERT_TRUE(waitFor([&] { return !values.isEmpty(); }));
+    EXPECT_EQ(values, QByteArrayList({"/deep", "/"}));
+}
+
 TEST_F(BrowserTest, ProgramsDontShareTheEnginesFiles)
 {
     const QTemporaryDir folder;

@@ -134,6 +134,10 @@ QList<QNetworkCookie> Cookies::find(const QUrl& url, bool hasAnyPath) const
             return isDomainOf(url.host(), cookie.domain()) && (hasAnyPath || isPathOf(path, cookie.path())) &&
                    (!cookie.isSecure() || url.scheme() == "https");
         });
+    // Servers use the first of several cookies with the same name.
+    std::stable_sort(found.begin(), found.end(), [](const QNetworkCookie& a, const QNetworkCookie& b) {
+        return a.path().size() > b.path().size();
+    });
     return found;
 }
 

@@ -41,7 +41,7 @@ private:
     QList<QNetworkCookie> find(const QUrl& url, bool hasAnyPath = false) const;
 
     QWebEngineCookieStore* const m_store;
-    QMap<QByteArray, QNetworkCookie> m_cookies; // keyed by name, domain and path
+    QMap<QByteArray, QNetworkCookie> m_cookies; // keyed by domain, path and name
     std::map<QByteArray, std::function<void()>> m_waiting;
     int m_lastMark = 0;
 };

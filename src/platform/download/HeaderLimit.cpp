@@ -19,15 +19,13 @@ constexpr int MostCookies = 60;
 constexpr int MostBytes = 256 << 10;
 constexpr int MostUnusualBytes = 16 << 10;
 
-// Returns whether a cookie's date is too long. Qt searches the rest of a date for the time at each colon.
+// Returns whether a cookie's date has too many colons. Qt searches the rest of the date for the time at each.
 bool hasEndlessDate(const QByteArray& cookie)
 {
-    constexpr int LongestDate = 100; // some servers add the name of the time zone
+    constexpr int MostColons = 5; // dates have up to three
     const QByteArrayList parts = QByteArray(cookie).replace('\n', ';').split(';');
     return std::any_of(parts.begin(), parts.end(), [](const QByteArray& part) {
-        const int nameLength = part.indexOf('=');
-        return part.size() - nameLength > LongestDate &&
-               part.left(nameLength).trimmed().toLower() == "expires";
+        return part.count(':') > MostColons && part.left(part.indexOf('=')).trimmed().toLower() == "expires";
     });
 }
 
