@@ -17,9 +17,9 @@ namespace corvane {
 
 namespace {
 
-// Deletes the strings of the other sites that have stored none for the longest time. A page can have any
-// number of sites.
-void deleteOldStorages(const QString& path)
+// Deletes the strings of the other sites that have stored none for the longest time, except those with the
+// ID. A page can have any number of sites.
+void deleteOldStorages(const QString& path, const QByteArray& id)
 {
     constexpr int IdLength = 40;
     const QFileInfo own(path);
@@ -28,7 +28,8 @@ void deleteOldStorages(const QString& path)
     qint64 size = 0;
     for (int i = 0; i < storages.size(); ++i) {
         size += storages[i].size();
-        if (i >= limits::MostStorages || size > limits::LargestStorages)
+        const bool isOld = i >= limits::MostStorages || size > limits::LargestStorages;
+        if (isOld && !storages[i].fileName().endsWith(id))
             QFile::remove(storages[i].filePath());
     }
 }
@@ -83,9 +84,9 @@ KxLocalStorage& KxCommonJsApi::storage()
     const QString site = siteOf(stranger.isLocalFile() ? stranger.adjusted(QUrl::RemoveFilename) : stranger);
     if (std::exchange(d->strangersSite, site) != site) {
         const QString path = getLocalStoragePath();
-        if (!path.isEmpty())
-            deleteOldStorages(path);
         const QByteArray id = QCryptographicHash::hash(site.toUtf8(), QCryptographicHash::Sha1).toHex();
+        if (!path.isEmpty())
+            deleteOldStorages(path, id);
         d->strangersStorage = std::make_unique<KxLocalStorage>();
         d->strangersStorage->init(path.isEmpty() ? path : path + '-' + id, limits::LargestStorage);
     }

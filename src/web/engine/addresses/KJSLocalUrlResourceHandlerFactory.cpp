@@ -59,7 +59,12 @@ QString corvane::localUrlHost()
 bool corvane::isOnLocalUrlHost(const QUrl& url)
 {
     const QUrl local = localUrls();
-    return !local.host().isEmpty() && url.host() == local.host() && url.port() == local.port();
+    const auto hasUsualPort = [](const QUrl& address) {
+        const int usual = address.scheme() == "http" ? 80 : 443;
+        return address.port(usual) == usual;
+    };
+    return !local.host().isEmpty() && url.host() == local.host() &&
+           (url.port() == local.port() || (hasUsualPort(url) && hasUsualPort(local)));
 }
 
 HRESULT KJSLocalUrlResourceHandlerFactory::QueryInterface(const GUID& identifier, void** object)
