@@ -74,7 +74,8 @@ struct AccessList
 };
 
 // Copies the old file's access list. If the file has another owner or group than the old one, these become
-// further entries. If the old file has no list, removes the one that the folder may have given to the file.
+// further entries. If the old file has no list, or if it can't be copied, removes the one that the folder may
+// have given to the file.
 void takeAccessList(int file, const QByteArray& target, const struct stat& old)
 {
     using Entry = AccessList::Entry;
@@ -109,7 +110,13 @@ void takeAccessList(int file, const QByteArray& target, const struct stat& old)
         add({AccessList::Group, permissionsOf(AccessList::OwnGroup), old.st_gid});
         permissionsOf(AccessList::OwnGroup) = permissionsOf(AccessList::Others);
     }
-    ::fsetxattr(file, name, &list, size_t(reinterpret_cast<char*>(end) - reinterpret_cast<char*>(&list)), 0);
+    const auto newSize = size_t(reinterpret_cast<char*>(end) - reinterpret_cast<char*>(&list));
+    if (::fsetxattr(file, name, &list, newSize, 0) != 0) {
+        // The old file's mode has the group permissions of the whole list, which can be more than the
+        // group's.
+        ::fchmod(file, old.st_mode & (S_IRWXU | S_IRWXO | mode_t(permissionsOf(AccessList::OwnGroup)) << 3));
+        ::fremovexattr(file, name);
+    }
 }
 
 // Lets the same users access the file as the old one, so that nobody gains or loses access when it is

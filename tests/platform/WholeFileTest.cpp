@@ -15,6 +15,7 @@
 #include <csignal>
 
 #include <grp.h>
+#include <sched.h>
 #include <sys/stat.h>
 #include <sys/xattr.h>
 #include <unistd.h>
@@ -139,6 +140,36 @@ TEST(WholeFile, WhoCouldAccessASharedFileStillCan)
     EXPECT_EQ(state.st_mode & 0777, 0660u);
     EXPECT_LT(::getxattr(path.constData(), name, kept, sizeof kept), 0);
     EXPECT_EQ(support::contentOf(path), "new");
+}
+
+TEST(WholeFile, AGroupGainsNoAccessIfTheListOfUsersCantBeCopied)
+{
+    const QTemporaryDir folder;
+    const QByteArray path = QFile::encodeName(support::writeFile(folder.filePath("file.dat"), "old"));
+    // The owner and user 1000 may read and write, but not the group.
+    const quint32 list[] = {2, 0x60001, ~0u, 0x60002, 1000, 0x4, ~0u, 0x60010, ~0u, 0x20, ~0u};
+    if (::setxattr(path.constData(), "system.posix_acl_access", list, sizeof list, 0) != 0)
+        GTEST_SKIP() << "Not all file systems have such lists.";
+    constexpr int noContainer = 2;
+    const int result = support::wait(support::inProcess([&] {
+        // In a container without user 1000, the list isn't valid.
+        const QByteArray user = "0 " + QByteArray::number(::getuid()) + " 1";
+        const QByteArray group = "0 " + QByteArray::number(::getgid()) + " 1";
+        const auto write = [](const char* name, const QByteArray& text) {
+            QFile file(name);
+            return file.open(QFile::WriteOnly | QFile::Unbuffered) && file.write(text) == text.size();
+        };
+        if (::unshare(CLONE_NEWUSER) != 0 || !write("/proc/self/setgroups", "deny") ||
+            !write("/proc/self/uid_map", user) || !write("/proc/self/gid_map", group))
+            return noContainer;
+        return writeWholeFile(path, QByteArray("new")) ? 0 : 1;
+    }));
+    if (result == noContainer)
+        GTEST_SKIP() << "This system doesn't allow containers.";
+    EXPECT_EQ(result, 0);
+    struct stat state;
+    ASSERT_EQ(::stat(path.constData(), &state), 0);
+    EXPECT_EQ(state.st_mode & 0777, 0600u);
 }
 
 TEST(WholeFile, ADiskThatRunsFullLeavesTheOldFile)
