@@ -98,8 +98,10 @@ private:
             m_copy.commit();
             return true;
         }
+        // If the disk is full, the last copy must be neither renamed nor replaced.
+        if (!m_copy.flush())
+            return false;
         // If the user changes the copy immediately, the current time could still be the same.
-        m_copy.flush();
         m_copy.setFileTime(cloudTime, QFile::FileModificationTime);
         if ((isEdited && !putAside(last)) || !m_copy.commit())
             return false;

@@ -28,6 +28,8 @@
 
 #include <csignal>
 
+#include <sys/resource.h>
+
 using namespace vek::zarn;
 
 namespace {
@@ -77,6 +79,7 @@ class Events : public QObject
 public:
     QVariantMap last; // of other providers' drives
     int downloaded = 0;
+    int failed = 0; // downloads
     QUrl opened;
 
 public Q_SLOTS:
@@ -86,6 +89,7 @@ public Q_SLOTS:
         if (values["action"] == "othercloud")
             last = values;
         downloaded += values["type"] == "recentFileState" && values["status"] == "6";
+        failed += values["type"] == "recentFileState" && values["status"] == "5";
     }
     void onUrl(const QUrl& url) { opened = url; }
 };
@@ -289,6 +293,7 @@ TEST_F(KCloudSvrProxyTest, ClearsTheCopiesOfCloudFilesExceptThoseInUse)
 
 TEST_F(KCloudSvrProxyTest, ADownloadKeepsWhatTheUserHasSavedInTheLastCopy)
 {
+    std::signal(SIGXFSZ, SIG_IGN); // inherited by the service, whose disk will be full
     Events events;
     QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
                      SLOT(onBroadcast(QVariant)));
@@ -327,6 +332,14 @@ TEST_F(KCloudSvrProxyTest, ADownloadKeepsWhatTheUserHasSavedInTheLastCopy)
     ASSERT_TRUE(download());
     EXPECT_EQ(support::contentOf(copy), "the user's");
     ASSERT_TRUE(writeInCloud("third", 10));
+    rlimit usual;
+    ASSERT_EQ(::getrlimit(RLIMIT_FSIZE, &usual), 0);
+    const rlimit full{0, usual.rlim_max};
+    ASSERT_EQ(::prlimit(support::cloudProcess(), RLIMIT_FSIZE, &full, nullptr), 0);
+    cloud.asynCallEx("downloadFileFromCloud", Q_ARG(DownloadCloudFileArg, file), nullptr, {});
+    EXPECT_TRUE(waitFor([&] { return events.failed == 1; }));
+    EXPECT_EQ(support::contentOf(copy), "the user's");
+    ASSERT_EQ(::prlimit(support::cloudProcess(), RLIMIT_FSIZE, &usual, nullptr), 0);
     ASSERT_TRUE(download());
     EXPECT_EQ(support::contentOf(copy), "third");
     const QString aside = QFileInfo(copy).path() + "/letter(1).txt";
