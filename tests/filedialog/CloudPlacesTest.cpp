@@ -73,7 +73,7 @@ protected:
 
 } // namespace
 
-TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
+TEST_F(CloudPlacesTest, ShowsTheFoldersOfTheDrive)
 {
     open(true);
     ASSERT_TRUE(waitForCompany());
@@ -94,7 +94,7 @@ TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
     EXPECT_FALSE(cloudDriveCompanyPlace("34", "../elsewhere").isValid());
 }
 
-TEST_F(CloudPlacesTest, staysInTheFolderThatTheUserOpensBeforeCompaniesAreKnown)
+TEST_F(CloudPlacesTest, StaysInTheFolderThatTheUserOpensBeforeCompaniesAreKnown)
 {
     open(false);
     dialog.cloud().openFirstCompany();
@@ -103,7 +103,7 @@ TEST_F(CloudPlacesTest, staysInTheFolderThatTheUserOpensBeforeCompaniesAreKnown)
     EXPECT_EQ(face->place, DialogPlace("/"));
 }
 
-TEST_F(CloudPlacesTest, staysInAFolderOfTheDriveWhenTheAccountChanges)
+TEST_F(CloudPlacesTest, StaysInAFolderOfTheDriveWhenTheAccountChanges)
 {
     open(false);
     const DialogPlace plans(cloudDrivePersonalPlace().path() + "/Plans");
@@ -115,7 +115,7 @@ TEST_F(CloudPlacesTest, staysInAFolderOfTheDriveWhenTheAccountChanges)
     }
 }
 
-TEST_F(CloudPlacesTest, savesNothingInACompanysRootFolder)
+TEST_F(CloudPlacesTest, SavesNothingInACompanysRootFolder)
 {
     open(false);
     ASSERT_TRUE(waitForCompany());
@@ -127,7 +127,7 @@ TEST_F(CloudPlacesTest, savesNothingInACompanysRootFolder)
     EXPECT_FALSE(dialog.onOkCommand());
 }
 
-TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
+TEST_F(CloudPlacesTest, KeepsADocumentInTheCompanyThatWantsIt)
 {
     krt::KVEKCloudSettings().setValue("companies/34/spreadControl", true);
     open(true);
@@ -182,7 +182,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_TRUE(placeOf(NavigationId::FirstCompany).isValid()) << "nobody has answered";
 }
 
-TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyWhoseAccountIsUsed)
+TEST_F(CloudPlacesTest, KeepsADocumentInTheCompanyWhoseAccountIsUsed)
 {
     krt::KVEKCloudSettings().setValue("companies/34/spreadControl", true);
     // Ben signs in beside Ann.
@@ -205,7 +205,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyWhoseAccountIsUsed)
     EXPECT_FALSE(isRefused(teams + "/../My Company Doc"));
 }
 
-TEST_F(CloudPlacesTest, savesACompanysDocumentOnlyBesideItselfWhileTheServiceIsSilent)
+TEST_F(CloudPlacesTest, SavesACompanysDocumentOnlyBesideItselfWhileTheServiceIsSilent)
 {
     struct SilentCloud : public KCloudSvrProxy
     {
@@ -269,7 +269,7 @@ struct WithSync
 class CloudSyncTest : private WithSync, public support::CloudTest
 {};
 
-TEST_F(CloudSyncTest, uploadsADocumentOnlyIfTheBoxIsTicked)
+TEST_F(CloudSyncTest, UploadsADocumentOnlyIfTheBoxIsTicked)
 {
     cloud.zarnEventObject();
     ASSERT_EQ(support::signIn("Ann"), "");
@@ -298,7 +298,7 @@ TEST_F(CloudSyncTest, uploadsADocumentOnlyIfTheBoxIsTicked)
     }
 }
 
-TEST_F(CloudPlacesTest, opensNothingThatANoticeHides)
+TEST_F(CloudPlacesTest, OpensNothingThatANoticeHides)
 {
     const QString drive = cloudDrivePersonalPlace().path();
     const QString hidden = support::writeFile(drive + "/Plan.docx", "");
@@ -333,7 +333,7 @@ TEST_F(CloudPlacesTest, opensNothingThatANoticeHides)
     EXPECT_EQ(paths, QStringList(visible));
 }
 
-TEST_F(CloudPlacesTest, usesNoRecentFileThatANoticeHides)
+TEST_F(CloudPlacesTest, UsesNoRecentFileThatANoticeHides)
 {
     Chosen recent;
     recent.choice.localPath = support::writeFile(cloudDrivePersonalPlace().path() + "/Plan.docx", "");
@@ -352,7 +352,7 @@ TEST_F(CloudPlacesTest, usesNoRecentFileThatANoticeHides)
     }
 }
 
-TEST_F(CloudPlacesTest, recordsTheCloudFolderOfASavedDocument)
+TEST_F(CloudPlacesTest, RecordsTheCloudFolderOfASavedDocument)
 {
     krt::KVEKCloudSettings settings;
     settings.setValue("saveRecord/enableRecordSavePath", true);
@@ -366,7 +366,7 @@ TEST_F(CloudPlacesTest, recordsTheCloudFolderOfASavedDocument)
     EXPECT_EQ(QByteArray::fromBase64(settings.value("cloudPath").toByteArray()), "Letters");
 }
 
-TEST_F(CloudPlacesTest, saysWhyTheDriveCannotBeUsed)
+TEST_F(CloudPlacesTest, SaysWhyTheDriveCannotBeUsed)
 {
     const DialogPlace drive = cloudDrivePersonalPlace();
     open(false);

@@ -24,7 +24,7 @@ protected:
     const QSize least = DialogGeometry::minimumSize();
 };
 
-TEST_F(DialogGeometryTest, beginsInTheMiddleOfTheScreen)
+TEST_F(DialogGeometryTest, BeginsInTheMiddleOfTheScreen)
 {
     const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
     const DialogGeometry first = DialogGeometry::load();
@@ -33,7 +33,7 @@ TEST_F(DialogGeometryTest, beginsInTheMiddleOfTheScreen)
     EXPECT_FALSE(first.isMaximized);
 }
 
-TEST_F(DialogGeometryTest, restoresTheLastPosition)
+TEST_F(DialogGeometryTest, RestoresTheLastPosition)
 {
     DialogGeometry last;
     last.window = QRect(2100, 50, 1000, 700);
@@ -46,7 +46,7 @@ TEST_F(DialogGeometryTest, restoresTheLastPosition)
     EXPECT_TRUE(next.isMaximized);
 }
 
-TEST_F(DialogGeometryTest, staysOnItsScreenAndLargeEnough)
+TEST_F(DialogGeometryTest, StaysOnItsScreenAndLargeEnough)
 {
     // The upper left corner stays.
     EXPECT_EQ(loadFrom("2300:100:500:700").window, QRect(QPoint(2300, 100), QSize(least.width(), 700)));

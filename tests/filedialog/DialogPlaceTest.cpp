@@ -2,7 +2,7 @@
 
 #include <QDir>
 
-TEST(DialogPlaceTest, knowsWhichFoldersAreInIt)
+TEST(DialogPlaceTest, KnowsWhichFoldersAreInIt)
 {
     const DialogPlace home(QDir::homePath() + "/");
     const DialogPlace inside(QDir::homePath() + "/Plans");
@@ -14,7 +14,7 @@ TEST(DialogPlaceTest, knowsWhichFoldersAreInIt)
     EXPECT_FALSE(DialogPlace().contains(DialogPlace()));
 }
 
-TEST(DialogPlaceTest, goesUpToTheVolumes)
+TEST(DialogPlaceTest, GoesUpToTheVolumes)
 {
     EXPECT_EQ(DialogPlace("/usr/lib").parent(), DialogPlace("/usr"));
     EXPECT_EQ(DialogPlace("/").parent(), DialogPlace::computer());

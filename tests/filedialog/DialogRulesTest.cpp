@@ -39,7 +39,7 @@ protected:
 
 } // namespace
 
-TEST_F(DialogRulesTest, refusesNamesThatAreOnlyAnExtension)
+TEST_F(DialogRulesTest, RefusesNamesThatAreOnlyAnExtension)
 {
     openForSaving();
     const QString hidden = folder.filePath(".notes");
@@ -55,7 +55,7 @@ TEST_F(DialogRulesTest, refusesNamesThatAreOnlyAnExtension)
     }
 }
 
-TEST_F(DialogRulesTest, refusesNamesThatLeadToNoFolder)
+TEST_F(DialogRulesTest, RefusesNamesThatLeadToNoFolder)
 {
     const QString before = QDir::currentPath();
     QDir::setCurrent(folder.path());
@@ -78,7 +78,7 @@ TEST_F(DialogRulesTest, refusesNamesThatLeadToNoFolder)
 }
 
 // Without the cloud drive, the suite's own page doesn't show companies.
-TEST_F(DialogRulesTest, savesACompanysDocumentBesideItselfIfTheCompanyCantBeOpened)
+TEST_F(DialogRulesTest, SavesACompanysDocumentBesideItselfIfTheCompanyCantBeOpened)
 {
     dialog.options().showCloudTab = true;
     FileDialogRequest request;
@@ -105,7 +105,7 @@ TEST_F(DialogRulesTest, savesACompanysDocumentBesideItselfIfTheCompanyCantBeOpen
     EXPECT_FALSE(dialog.allowsSaving(folder.filePath("Plan 2.docx")));
 }
 
-TEST_F(DialogRulesTest, startsWhereTheLastDocumentWasSaved)
+TEST_F(DialogRulesTest, StartsWhereTheLastDocumentWasSaved)
 {
     support::writeProductFile("[Support]\nFusionSaveLogic=true\n[Value/FileDialogEx]\nadjustLayout=false\n");
     dialog.options().quillMode = true;
@@ -125,7 +125,7 @@ TEST_F(DialogRulesTest, startsWhereTheLastDocumentWasSaved)
     EXPECT_EQ(nextFace.place, DialogPlace(last));
 }
 
-TEST_F(DialogRulesTest, startsInAStandardFolderIfTheInitialOneIsMissing)
+TEST_F(DialogRulesTest, StartsInAStandardFolderIfTheInitialOneIsMissing)
 {
     FileDialogRequest request;
     request.initialDir = folder.filePath("Gone");
@@ -140,7 +140,7 @@ TEST_F(DialogRulesTest, startsInAStandardFolderIfTheInitialOneIsMissing)
     EXPECT_TRUE(startIn(QStandardPaths::DesktopLocation));
 }
 
-TEST_F(DialogRulesTest, marksThePlaceToWhichTheFolderBelongs)
+TEST_F(DialogRulesTest, MarksThePlaceToWhichTheFolderBelongs)
 {
     open({});
     EXPECT_EQ(face->navigationId, NavigationId::Computer);
@@ -152,7 +152,7 @@ TEST_F(DialogRulesTest, marksThePlaceToWhichTheFolderBelongs)
     }
 }
 
-TEST_F(DialogRulesTest, ignoresHiddenFilesWhileTheCloudPageIsShown)
+TEST_F(DialogRulesTest, IgnoresHiddenFilesWhileTheCloudPageIsShown)
 {
     open({});
     face->page = DialogPage::Cloud;
@@ -167,7 +167,7 @@ TEST_F(DialogRulesTest, ignoresHiddenFilesWhileTheCloudPageIsShown)
     EXPECT_TRUE(face->messages.isEmpty());
 }
 
-TEST_F(DialogRulesTest, renewsTheNoticeAfterASearch)
+TEST_F(DialogRulesTest, RenewsTheNoticeAfterASearch)
 {
     open({});
     dialog.showSearchPage();
@@ -176,7 +176,7 @@ TEST_F(DialogRulesTest, renewsTheNoticeAfterASearch)
     EXPECT_GT(face->noticeUpdates, updates);
 }
 
-TEST_F(DialogRulesTest, startsAtThePlaceThatIsChosenMost)
+TEST_F(DialogRulesTest, StartsAtThePlaceThatIsChosenMost)
 {
     Control control;
     dialog.options().pluginControl = &control;
@@ -201,7 +201,7 @@ TEST_F(DialogRulesTest, startsAtThePlaceThatIsChosenMost)
     EXPECT_EQ(settings.value("FileDialog/RecordLastSelect").toString().section(':', 1), "8005:8006:8004");
 }
 
-TEST_F(DialogRulesTest, opensRecentFilesWhereverTheyAre)
+TEST_F(DialogRulesTest, OpensRecentFilesWhereverTheyAre)
 {
     Chosen recent;
     open({});
@@ -238,7 +238,7 @@ TEST_F(DialogRulesTest, opensRecentFilesWhereverTheyAre)
     EXPECT_FALSE(dialog.onOkCommand());
 }
 
-TEST_F(DialogRulesTest, asksBeforeARecentFileIsReplaced)
+TEST_F(DialogRulesTest, AsksBeforeARecentFileIsReplaced)
 {
     Chosen recent;
     openForSaving();
@@ -257,7 +257,7 @@ TEST_F(DialogRulesTest, asksBeforeARecentFileIsReplaced)
     }
 }
 
-TEST_F(DialogRulesTest, asksTheCallerAboutMissingRecentFiles)
+TEST_F(DialogRulesTest, AsksTheCallerAboutMissingRecentFiles)
 {
     Chosen recent;
     int wish = 0;
@@ -279,7 +279,7 @@ TEST_F(DialogRulesTest, asksTheCallerAboutMissingRecentFiles)
     EXPECT_EQ(face->result, 0);
 }
 
-TEST_F(DialogRulesTest, choosesNoRecentFileWithoutASelectionOrName)
+TEST_F(DialogRulesTest, ChoosesNoRecentFileWithoutASelectionOrName)
 {
     open({});
     Chosen recent;
@@ -294,7 +294,7 @@ TEST_F(DialogRulesTest, choosesNoRecentFileWithoutASelectionOrName)
     EXPECT_TRUE(face->messages.isEmpty());
 }
 
-TEST_F(DialogRulesTest, marksThePlaceOfTheCallersFolder)
+TEST_F(DialogRulesTest, MarksThePlaceOfTheCallersFolder)
 {
     openForSaving();
     face->page = DialogPage::Cloud;

@@ -45,7 +45,7 @@ protected:
 
 } // namespace
 
-TEST_F(ListsTest, keepTheTypedNameWhenTheSelectedFileDisappears)
+TEST_F(ListsTest, KeepTheTypedNameWhenTheSelectedFileDisappears)
 {
     for (const int others : {0, 1}) {
         input["AllowMultiSel"] = QString::number(others);
@@ -83,7 +83,7 @@ TEST_F(ListsTest, keepTheTypedNameWhenTheSelectedFileDisappears)
     });
 }
 
-TEST_F(ListsTest, insertARecentPictureWithAnEffect)
+TEST_F(ListsTest, InsertARecentPictureWithAnEffect)
 {
     input["IsShowSetPicEffectBtn"] = "1";
     application.hasRecentFiles = true;
@@ -100,7 +100,7 @@ TEST_F(ListsTest, insertARecentPictureWithAnEffect)
     }
 }
 
-TEST_F(ListsTest, updateRecentFilesAfterASignIn)
+TEST_F(ListsTest, UpdateRecentFilesAfterASignIn)
 {
     struct SignedInCloud : KCloudSvrProxy
     {
@@ -125,7 +125,7 @@ TEST_F(ListsTest, updateRecentFilesAfterASignIn)
     });
 }
 
-TEST_F(ListsTest, leaveNoThreadBehind)
+TEST_F(ListsTest, LeaveNoThreadBehind)
 {
     const auto isListing = [] {
         const QDir threads("/proc/self/task");
@@ -142,7 +142,7 @@ TEST_F(ListsTest, leaveNoThreadBehind)
     EXPECT_TRUE(waitFor([&] { return !isListing(); }, 20000));
 }
 
-TEST_F(ListsTest, areLeftByTab)
+TEST_F(ListsTest, AreLeftByTab)
 {
     application.hasRecentFiles = true;
     application.recentFiles.records = {recentFile("Letter.docx", "vek")};
@@ -157,7 +157,7 @@ TEST_F(ListsTest, areLeftByTab)
     });
 }
 
-TEST_F(ListsTest, openTheFocusedFileByReturn)
+TEST_F(ListsTest, OpenTheFocusedFileByReturn)
 {
     QDir(path("Plans")).removeRecursively();
     EXPECT_EQ(open([&] {
@@ -174,7 +174,7 @@ TEST_F(ListsTest, openTheFocusedFileByReturn)
               "Annual report.docx");
 }
 
-TEST_F(ListsTest, startANewNameAfterCompletingAFolder)
+TEST_F(ListsTest, StartANewNameAfterCompletingAFolder)
 {
     for (const bool isClicked : {false, true}) {
         EXPECT_EQ(save([&] {
@@ -198,7 +198,7 @@ TEST_F(ListsTest, startANewNameAfterCompletingAFolder)
     }
 }
 
-TEST_F(ListsTest, markNoFileAfterAClickOnAPlace)
+TEST_F(ListsTest, MarkNoFileAfterAClickOnAPlace)
 {
     open([&] {
         clickFile("Letter.docx");
@@ -214,7 +214,7 @@ TEST_F(ListsTest, markNoFileAfterAClickOnAPlace)
 }
 
 // With a shared selection, screen readers would read each choice twice, the hidden list's last.
-TEST_F(ListsTest, followTheSelectionOnlyWhileTheyAreShown)
+TEST_F(ListsTest, FollowTheSelectionOnlyWhileTheyAreShown)
 {
     open([&] {
         clickFile("Budget.xlsx");
@@ -229,7 +229,7 @@ TEST_F(ListsTest, followTheSelectionOnlyWhileTheyAreShown)
     });
 }
 
-TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
+TEST_F(ListsTest, SayWhyAFileCannotBeRenamed)
 {
     open([&] {
         clickFile("Notes.txt");
@@ -259,7 +259,7 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
 }
 
 // On drives that ignore case, the new name seems to exist, as with this link.
-TEST_F(ListsTest, renameAFileIfOnlyTheCaseIsNew)
+TEST_F(ListsTest, RenameAFileIfOnlyTheCaseIsNew)
 {
     std::filesystem::create_hard_link(path("Notes.txt").toStdString(), path("notes.txt").toStdString());
     open([&] {
@@ -277,7 +277,7 @@ TEST_F(ListsTest, renameAFileIfOnlyTheCaseIsNew)
     });
 }
 
-TEST_F(ListsTest, updateTheNameFieldWhenAFileIsRenamed)
+TEST_F(ListsTest, UpdateTheNameFieldWhenAFileIsRenamed)
 {
     const auto rename = [this] {
         clickFile("Letter.docx");
@@ -306,7 +306,7 @@ TEST_F(ListsTest, updateTheNameFieldWhenAFileIsRenamed)
               "Letter.docx");
 }
 
-TEST_F(ListsTest, showResultsOfAnEngineThatWasReadyBefore)
+TEST_F(ListsTest, ShowResultsOfAnEngineThatWasReadyBefore)
 {
     application.searchFolder = folder.path();
     application.isSearchReady = true;
@@ -326,7 +326,7 @@ TEST_F(ListsTest, showResultsOfAnEngineThatWasReadyBefore)
     });
 }
 
-TEST_F(ListsTest, sayWhyNoFileIsShown)
+TEST_F(ListsTest, SayWhyNoFileIsShown)
 {
     input["Index"] = "1";
     input["InitialDir"] = path("Plans/Old");

@@ -28,7 +28,7 @@ void prepare(KFileDialogEx& dialog, bool isOpenDialog)
 
 using namespace NavigationId;
 
-TEST(NavigationListTest, showsOnlyPlacesThatSuitTheDialog)
+TEST(NavigationListTest, ShowsOnlyPlacesThatSuitTheDialog)
 {
     KFileDialogEx dialog;
     prepare(dialog, true);
@@ -46,7 +46,7 @@ TEST(NavigationListTest, showsOnlyPlacesThatSuitTheDialog)
     EXPECT_FALSE(placesOf(dialog).contains(OtherClouds));
 }
 
-TEST(NavigationListTest, showsEachPlaceOnce)
+TEST(NavigationListTest, ShowsEachPlaceOnce)
 {
     support::writeProductFile("[Support]\nIsRecentFileOption=true\n");
     KFileDialogEx dialog;
@@ -55,7 +55,7 @@ TEST(NavigationListTest, showsEachPlaceOnce)
     EXPECT_EQ(placesOf(dialog), QVector<int>({Computer, Desktop, Documents, Line, Recent, PersonalCloud}));
 }
 
-TEST(NavigationListTest, offersTheCloudDiskThatTheProgramHas)
+TEST(NavigationListTest, OffersTheCloudDiskThatTheProgramHas)
 {
     struct Disk : IFileDialogCloudDisk
     {

@@ -36,7 +36,7 @@ protected:
 
 } // namespace
 
-TEST_F(SaveFormatsTest, suggestsAFormatThatKeepsEverything)
+TEST_F(SaveFormatsTest, SuggestsAFormatThatKeepsEverything)
 {
     EXPECT_EQ(suggestionFor("Plan.vek", 0), std::make_pair(1, QString("Plan.vek")));
     EXPECT_EQ(suggestionFor("Plan.vek", 2), std::make_pair(2, QString("Plan.docx")));
@@ -44,7 +44,7 @@ TEST_F(SaveFormatsTest, suggestsAFormatThatKeepsEverything)
     EXPECT_EQ(suggestionFor("Plan.vek", 2, "UOF30"), std::make_pair(3, QString("Plan.uot")));
 }
 
-TEST_F(SaveFormatsTest, knowsWhichTypesKeepExtensionData)
+TEST_F(SaveFormatsTest, KnowsWhichTypesKeepExtensionData)
 {
     EXPECT_TRUE(SaveFormats::keepsExtensionData("Document (*.docx)", "vek"));
     EXPECT_TRUE(SaveFormats::keepsExtensionData("Official (*.uot)", "vek"));
@@ -54,7 +54,7 @@ TEST_F(SaveFormatsTest, knowsWhichTypesKeepExtensionData)
     EXPECT_FALSE(SaveFormats::keepsExtensionData("Document (*.docx)", "notes"));
 }
 
-TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
+TEST_F(SaveFormatsTest, KnowsTemplatesOfTheProgram)
 {
     KFileDialogEx dialog;
     dialog.options().appName = "Vek";
@@ -65,7 +65,7 @@ TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
     EXPECT_FALSE(SaveFormats(dialog).isTemplateFileName("Letter.dotx"));
 }
 
-TEST(TeamFormatsTest, offersOnlyFormatsThatTheTeamAllows)
+TEST(TeamFormatsTest, OffersOnlyFormatsThatTheTeamAllows)
 {
     support::writeProductFile("[Support]\nEnableSupportTeamSecurity=true\n");
     FakeHost host;
@@ -105,7 +105,7 @@ TEST(TeamFormatsTest, offersOnlyFormatsThatTheTeamAllows)
     EXPECT_EQ(face.types, request.filters);
 }
 
-TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)
+TEST(EncryptCommandTest, ClosesTheDialogForAProgramThatSavesByItself)
 {
     int count = 0;
     const QCoreApplication program(count, nullptr);

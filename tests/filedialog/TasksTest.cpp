@@ -53,7 +53,7 @@ protected:
     }
 };
 
-TEST_F(TasksTest, openFiles)
+TEST_F(TasksTest, OpenFiles)
 {
     expectOpening("Notes.txt", {[&] { typeAnd("Notes.txt"); }, 1},
                   {[&] { clickFile("Notes.txt", true); }, 1});
@@ -93,7 +93,7 @@ TEST_F(TasksTest, openFiles)
                    3});
 }
 
-TEST_F(TasksTest, goUpAndBackAndToAPlace)
+TEST_F(TasksTest, GoUpAndBackAndToAPlace)
 {
     const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     // The folder above, and back again.
@@ -132,7 +132,7 @@ TEST_F(TasksTest, goUpAndBackAndToAPlace)
                    2});
 }
 
-TEST_F(TasksTest, reachEverythingByTab)
+TEST_F(TasksTest, ReachEverythingByTab)
 {
     input["OpenSavedFileText"] = "Open it";
     input["IsShowThirdCloud"] = "1";
@@ -185,7 +185,7 @@ protected:
     }
 };
 
-TEST_F(SearchTasksTest, findAFile)
+TEST_F(SearchTasksTest, FindAFile)
 {
     expectOpening("Plans/Sketch.txt",
                   {[&] {
@@ -205,7 +205,7 @@ TEST_F(SearchTasksTest, findAFile)
                    3});
 }
 
-TEST_F(SearchTasksTest, chooseAllThatIsFound)
+TEST_F(SearchTasksTest, ChooseAllThatIsFound)
 {
     input["AllowMultiSel"] = "1";
     const std::string chosen = open([&] {
@@ -220,7 +220,7 @@ TEST_F(SearchTasksTest, chooseAllThatIsFound)
     EXPECT_EQ(paths, QStringList({"Plans/Sketch.docx", "Plans/Sketch.txt"}));
 }
 
-TEST_F(SearchTasksTest, returnToTheFilesByEscapeOrAnotherPlace)
+TEST_F(SearchTasksTest, ReturnToTheFilesByEscapeOrAnotherPlace)
 {
     EXPECT_EQ(open([&] {
                   search("nowhere");
@@ -241,7 +241,7 @@ TEST_F(SearchTasksTest, returnToTheFilesByEscapeOrAnotherPlace)
               "");
 }
 
-TEST_F(SearchTasksTest, searchAgainAfterAFailure)
+TEST_F(SearchTasksTest, SearchAgainAfterAFailure)
 {
     application.searchFolder = "/gone";
     EXPECT_EQ(open([&] {
@@ -256,7 +256,7 @@ TEST_F(SearchTasksTest, searchAgainAfterAFailure)
               "");
 }
 
-TEST_F(TasksTest, openRecentFiles)
+TEST_F(TasksTest, OpenRecentFiles)
 {
     application.hasRecentFiles = true;
     RecordInfo record;
@@ -292,7 +292,7 @@ TEST_F(TasksTest, openRecentFiles)
               "Plans/Sketch.docx");
 }
 
-TEST_F(TasksTest, filterAndArrangeTheList)
+TEST_F(TasksTest, FilterAndArrangeTheList)
 {
     input["Index"] = "1";
     expectOpening("Notes.txt",
@@ -333,7 +333,7 @@ TEST_F(TasksTest, filterAndArrangeTheList)
               "Letter.docx");
 }
 
-TEST_F(TasksTest, makeAndRenameFolders)
+TEST_F(TasksTest, MakeAndRenameFolders)
 {
     const auto name = [this](const QString& text) {
         EXPECT_TRUE(waitFor(
@@ -373,7 +373,7 @@ TEST_F(TasksTest, makeAndRenameFolders)
         EXPECT_FALSE(QFileInfo::exists(path(gone))) << gone;
 }
 
-TEST_F(TasksTest, chooseAFolder)
+TEST_F(TasksTest, ChooseAFolder)
 {
     input["IsOpenDirDialog"] = "1";
     expectOpening("Plans",
@@ -390,7 +390,7 @@ TEST_F(TasksTest, chooseAFolder)
                    2});
 }
 
-TEST_F(TasksTest, startInTheFolderThatWasChosenLast)
+TEST_F(TasksTest, StartInTheFolderThatWasChosenLast)
 {
     input["IsOpenDirDialog"] = "1";
     EXPECT_EQ(open([&] {
@@ -405,7 +405,7 @@ TEST_F(TasksTest, startInTheFolderThatWasChosenLast)
     });
 }
 
-TEST_F(TasksTest, saveFiles)
+TEST_F(TasksTest, SaveFiles)
 {
     input["InitialName"] = "Plan 2.0";
     expectSaving("Plan 2.0.docx", {[&] { press(Qt::Key_Return); }, 1},
@@ -466,7 +466,7 @@ TEST_F(TasksTest, saveFiles)
               "");
 }
 
-TEST_F(TasksTest, keepWorkingWhileAServerDoesntAnswer)
+TEST_F(TasksTest, KeepWorkingWhileAServerDoesntAnswer)
 {
     const SilentServer server;
     QStringList volumes;
@@ -504,7 +504,7 @@ TEST_F(TasksTest, keepWorkingWhileAServerDoesntAnswer)
     });
 }
 
-TEST_F(TasksTest, leaveAServerThatHasStoppedAnswering)
+TEST_F(TasksTest, LeaveAServerThatHasStoppedAnswering)
 {
     SilentServer server;
     if (!server.isMounted)
@@ -536,7 +536,7 @@ TEST_F(TasksTest, leaveAServerThatHasStoppedAnswering)
     });
 }
 
-TEST_F(TasksTest, seeARecentFolderBeforeItsDriveAnswers)
+TEST_F(TasksTest, SeeARecentFolderBeforeItsDriveAnswers)
 {
     SilentServer server;
     if (!server.isMounted)
@@ -561,7 +561,7 @@ TEST_F(TasksTest, seeARecentFolderBeforeItsDriveAnswers)
     });
 }
 
-TEST_F(TasksTest, waitForASleepingDisk)
+TEST_F(TasksTest, WaitForASleepingDisk)
 {
     // Wakes the disk as soon as the dialog waits for it.
     const auto wakeLater = [this](SilentServer& disk, QTimer& timer) {

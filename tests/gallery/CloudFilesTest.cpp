@@ -93,7 +93,7 @@ protected:
 
 } // namespace
 
-TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
+TEST_F(CloudFilesTest, AreOpenedAndSavedOnThePage)
 {
     show(true);
     EXPECT_TRUE(play("!document.getElementById('signedOut').hidden", "")) << "nobody is signed in";
@@ -138,7 +138,7 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
     EXPECT_EQ(dialog.endings, 3);
 }
 
-TEST_F(CloudFilesTest, canBeSavedAfterTheServiceHasNotResponded)
+TEST_F(CloudFilesTest, CanBeSavedAfterTheServiceHasNotResponded)
 {
     const QString root = signIn();
     const pid_t service = support::cloudProcess();
@@ -160,7 +160,7 @@ TEST_F(CloudFilesTest, canBeSavedAfterTheServiceHasNotResponded)
     EXPECT_EQ(chosen, root + "/Plan.docx");
 }
 
-TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
+TEST_F(CloudFilesTest, MayHaveAPageOfTheProgramsOwn)
 {
     const QTemporaryDir folder;
     const QString file = support::writeFile(folder.filePath("Plan.docx"), "");
@@ -197,7 +197,7 @@ TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
     EXPECT_EQ(host.chosen, "Education");
 }
 
-TEST_F(CloudFilesTest, areShownByType)
+TEST_F(CloudFilesTest, AreShownByType)
 {
     const QString root = signIn();
     for (const char* const name : {"/Notes.txt", "/Plan 10.docx", "/Plan 9.docx"})
@@ -213,7 +213,7 @@ TEST_F(CloudFilesTest, areShownByType)
     EXPECT_TRUE(play("document.querySelector('li').textContent.startsWith('Notes')", ""));
 }
 
-TEST_F(CloudFilesTest, areShared)
+TEST_F(CloudFilesTest, AreShared)
 {
     const QString root = signIn();
     const QString file = support::writeFile(root + "/Plan.docx", "");
@@ -233,7 +233,7 @@ TEST_F(CloudFilesTest, areShared)
     EXPECT_EQ(QApplication::clipboard()->mimeData()->urls(), QList<QUrl>{QUrl::fromLocalFile(file)});
 }
 
-TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
+TEST_F(CloudFilesTest, AreAPlaceOfTheWholeDialog)
 {
     const QString root = signIn();
     const QString file = support::writeFile(root + "/Plan.docx", "");
@@ -276,7 +276,7 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
               QStringList(root + "/Letters"));
 }
 
-TEST_F(CloudFilesTest, areNotForOtherPages)
+TEST_F(CloudFilesTest, AreNotForOtherPages)
 {
     show(true);
     ASSERT_TRUE(play("!document.getElementById('signedOut').hidden", ""));

@@ -68,7 +68,7 @@ protected:
 
 } // namespace
 
-TEST_F(OtherCloudTest, openFilesAndSaveThemInFolders)
+TEST_F(OtherCloudTest, OpenFilesAndSaveThemInFolders)
 {
     show(true, "google");
     pane->findChild<KThirdCloudFileListPage*>()->onOkBtnClicked();
@@ -97,7 +97,7 @@ TEST_F(OtherCloudTest, openFilesAndSaveThemInFolders)
     EXPECT_EQ(chosen.path, drive + "Plans/Tower.txt");
 }
 
-TEST_F(OtherCloudTest, openFilesByKeyboard)
+TEST_F(OtherCloudTest, OpenFilesByKeyboard)
 {
     show(true, "google");
     auto* const list = pane->findChild<QTreeView*>();
@@ -118,7 +118,7 @@ TEST_F(OtherCloudTest, openFilesByKeyboard)
     EXPECT_EQ(chosen.path, drive + "Plans/Harbour.docx");
 }
 
-TEST_F(OtherCloudTest, askForADriveThatTheSuiteMayNotUse)
+TEST_F(OtherCloudTest, AskForADriveThatTheSuiteMayNotUse)
 {
     show(true, "dropbox");
     const auto* const status = pane->findChild<NuvoEmptyStateWidget*>();
@@ -126,7 +126,7 @@ TEST_F(OtherCloudTest, askForADriveThatTheSuiteMayNotUse)
     EXPECT_EQ(status->getMajorBtnText(), "Allow");
 }
 
-TEST_F(OtherCloudTest, keepTheirPageWhenAnotherDriveFailsLate)
+TEST_F(OtherCloudTest, KeepTheirPageWhenAnotherDriveFailsLate)
 {
     show(true, "google");
     ASSERT_TRUE(waitFor([this] { return pane->findChild<QTreeView*>()->isVisible(); }));
@@ -140,7 +140,7 @@ TEST_F(OtherCloudTest, keepTheirPageWhenAnotherDriveFailsLate)
     EXPECT_EQ(pane->findChild<NuvoEmptyStateWidget*>()->getMajorBtnText(), "Allow");
 }
 
-TEST_F(OtherCloudTest, offerToTryAgainWhenTheAccountsCantBeRead)
+TEST_F(OtherCloudTest, OfferToTryAgainWhenTheAccountsCantBeRead)
 {
     show(true, "google");
     KThirdCloudIpc* const clouds = KThirdCloudIpc::instance();

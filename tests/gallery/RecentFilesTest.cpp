@@ -50,7 +50,7 @@ protected:
 
 } // namespace
 
-TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
+TEST_F(RecentFilesTest, OffersWhatTheDesktopKnows)
 {
     QByteArray list = "<xbel>";
     int minute = 10;
@@ -98,7 +98,7 @@ TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
     EXPECT_EQ(dialog.confirmations, 1);
 }
 
-TEST_F(RecentFilesTest, knowsTheIconsOfWhatIsOpenedOnline)
+TEST_F(RecentFilesTest, KnowsTheIconsOfWhatIsOpenedOnline)
 {
     pane = std::make_unique<KRecentvisitContainter>(&dialog);
     RecordInfo record;
@@ -110,7 +110,7 @@ TEST_F(RecentFilesTest, knowsTheIconsOfWhatIsOpenedOnline)
               KDrawHelper::loadIcon("format_fill_vekpage").pixmap(16).toImage());
 }
 
-TEST_F(RecentFilesTest, downloadsWhatIsOnlyInTheCloud)
+TEST_F(RecentFilesTest, DownloadsWhatIsOnlyInTheCloud)
 {
     application.startCloudService();
     ASSERT_EQ(support::signIn("Ann"), "");
