@@ -9,7 +9,6 @@
 #include "support/LocalServers.h"
 #include "support/SignIn.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
-#include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageLimits.h"
 
 #include <QDir>
@@ -105,12 +104,6 @@ TEST_F(PageRequestsTest, WhatIsNoBusinessOfPagesIsRefused)
     EXPECT_EQ(own.ask("common.network.httpRequest", {{"type", "GET"}, {"url", url}}), QJsonObject());
     EXPECT_EQ(foreign.ask("common.network.httpRequestZarn", {{"url", url}})["errormsg"],
               "permission denied.");
-    const QString endless = "http://a" + QString(QChar(0x301)).repeated(2000);
-    EXPECT_EQ(foreign.ask("common.network.httpRequest", {{"type", "get"}, {"url", endless}})["errormsg"],
-              "permission denied.");
-    EXPECT_TRUE(corvane::mayStrangerCall(
-        {"common.network.httpRequest", {{"url", url}, {"data", endless}}, QUrl("https://site.example")}))
-        << "texts can begin with a link";
     EXPECT_EQ(own.ask("common.network.httpRequestZarn", {{"url", url}})["errormsg"], "method is empty");
     EXPECT_EQ(own.ask("common.network.httpRequestZarn", {{"url", url}, {"method", "GET"}}),
               (QJsonObject{{"callstatus", "error"}, {"data", ""}, {"datatype", ""}, {"statuscode", 0}}))

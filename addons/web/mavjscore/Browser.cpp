@@ -4,7 +4,6 @@
 #include "PageCalls.h"
 #include "PageIcon.h"
 
-#include "platform/SafeAddress.h"
 #include "web/engine/host/IKJSLocalHandler.h"
 #include "webengine/Page.h"
 #include "webengine/SchemeReplies.h"
@@ -48,8 +47,8 @@ QUrl toUrl(const QString& text)
     const QString address = text.trimmed();
     if (address.startsWith('/'))
         return QUrl::fromLocalFile(address);
-    const QUrl url = platform::safeAddress(address);
-    return url.scheme().isEmpty() ? platform::safeUserInput(address) : url;
+    const QUrl url(address);
+    return url.scheme().isEmpty() ? QUrl::fromUserInput(address) : url;
 }
 
 bool isForEngine(const QUrl& url)

@@ -4,7 +4,6 @@
 #include "PageCalls.h"
 #include "PageIcon.h"
 
-#include "platform/SafeAddress.h"
 #include "platform/krt/ksafe.h"
 #include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -383,12 +382,11 @@ void Browser::hear(const QString& news, const QString& argument)
         m_client->OnDocumentReady(this);
     } else if (news == "exception") {
         const QJsonArray error = QJsonDocument::fromJson(argument.toUtf8()).array();
-        const QUrl source =
-            webengine::ResourceServer::instance().askedFor(platform::safeAddress(error[1].toString()));
+        const QUrl source = webengine::ResourceServer::instance().askedFor(QUrl(error[1].toString()));
         m_client->OnUncaughtException(this, error[0].toString(), source.toString(), error[2].toInt(),
                                       error[3].toInt());
     } else if (news == "icon") {
-        m_icon->change(platform::safeAddress(argument));
+        m_icon->change(QUrl(argument));
     } else if (news == "begin") {
         // All other functions are calls, for which the page's origin is checked.
         m_calls->answer(news, argument);
@@ -409,7 +407,7 @@ void Browser::watchResources()
 
 void Browser::tellResource(const QString& url, bool hasCome)
 {
-    const QUrl asked = webengine::ResourceServer::instance().askedFor(platform::safeAddress(url));
+    const QUrl asked = webengine::ResourceServer::instance().askedFor(QUrl(url));
     m_client->OnResourceLoadComplete(this, asked.toString(QUrl::FullyEncoded), hasCome);
 }
 

@@ -4,8 +4,6 @@
 #include "RequestInterceptor.h"
 #include "ResourceServer.h"
 
-#include "platform/SafeAddress.h"
-
 #include <QAction>
 #include <QFontInfo>
 #include <QGuiApplication>
@@ -309,8 +307,7 @@ void Page::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString
     // If a page is deleted during a call, the engine writes a message with the key.
     if (message.contains(callKey()))
         return;
-    d->owner->consoleMessage(
-        message, ResourceServer::instance().askedFor(platform::safeAddress(source)).toString(), line);
+    d->owner->consoleMessage(message, ResourceServer::instance().askedFor(QUrl(source)).toString(), line);
 }
 
 bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QString& defaultText,

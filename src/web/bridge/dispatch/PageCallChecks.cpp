@@ -2,7 +2,6 @@
 
 #include "desktop/KDesktopShortcut.h"
 #include "platform/PathInside.h"
-#include "platform/SafeAddress.h"
 #include "platform/krt/ksafe.h"
 #include "ui/windows/ContainerWindow.h"
 #include "web/bridge/dispatch/ChosenPaths.h"
@@ -41,7 +40,7 @@ bool hasOtherAddress(const QVariant& value)
         value.userType() == QMetaType::QVariantMap ? value.toMap().values() : value.toList();
     const QString text = value.toString();
     return std::any_of(members.begin(), members.end(), hasOtherAddress) ||
-           (address.match(text).hasMatch() && !isPageRequestAllowed(platform::safeAddress(text.trimmed())));
+           (address.match(text).hasMatch() && !isPageRequestAllowed(QUrl(text.trimmed())));
 }
 
 // Returns whether the address opens a new e-mail without attachments. Some mail programs would attach any
@@ -73,8 +72,7 @@ QUrl pageOfLauncher(const QString& argument)
     const QByteArray text =
         QByteArray::fromBase64Encoding(argument.toUtf8(), QByteArray::AbortOnBase64DecodingErrors).decoded;
     const QJsonDocument description = QJsonDocument::fromJson(text);
-    return platform::safeAddress(description.isObject() ? description["url"].toString()
-                                                        : QString::fromUtf8(text));
+    return QUrl(description.isObject() ? description["url"].toString() : QString::fromUtf8(text));
 }
 
 bool isOfSite(const QUrl& page, const QUrl& other)
@@ -169,7 +167,7 @@ bool redirectsToItself(const PageCall& call)
 {
     const QStringList names = call.parameters.keys();
     const QString address = QUrl::fromPercentEncoding(text(call, "redirect_uri").toUtf8());
-    const QUrl target(platform::hasEndlessHost(address) ? QString() : address, QUrl::StrictMode);
+    const QUrl target(address, QUrl::StrictMode);
     return std::none_of(names.begin(), names.end(), [](const QString& name) { return name.contains('%'); }) &&
            isPageRequestAllowed(target) && target.host() == call.page.host();
 }

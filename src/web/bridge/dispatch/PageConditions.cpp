@@ -1,7 +1,6 @@
 #include "web/bridge/dispatch/PageConditions.h"
 
 #include "platform/AddressForLog.h"
-#include "platform/SafeAddress.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/ksafe.h"
 #include "runtime/KxLoggerLite.h"
@@ -424,25 +423,9 @@ bool hasUsualLength(const PageCall& call)
     return canHaveData(call) || limits::lengthOf(call.parameters, EmptyLength) <= limits::LongestCall;
 }
 
-// Returns whether the parameters contain an address, at any depth, that the program couldn't read in time.
-// Other texts can begin with a link, too.
-bool hasEndlessAddress(const QVariant& value, const QString& name = {})
-{
-    const QVariantMap members = value.toMap();
-    for (auto member = members.begin(); member != members.end(); ++member) {
-        if (hasEndlessAddress(*member, member.key().toLower()))
-            return true;
-    }
-    const QVariantList elements = value.toList();
-    const auto isEndless = [&](const QVariant& element) { return hasEndlessAddress(element, name); };
-    return std::any_of(elements.begin(), elements.end(), isEndless) ||
-           ((name.contains("url") || name.contains("uri")) &&
-            platform::hasEndlessHost(value.toString().trimmed()));
-}
-
 bool isMet(const PageRule& rule, const PageCall& call)
 {
-    if (hasEndlessAddress(call.parameters) || (rule.isFor && !rule.isFor(call)))
+    if (rule.isFor && !rule.isFor(call))
         return false;
     switch (rule.condition) {
     case PageCondition::None:

@@ -2,7 +2,6 @@
 
 #include "core/KCoreApplication.h"
 #include "platform/PathInside.h"
-#include "platform/SafeAddress.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/ksafe.h"
 #include "ui/draw/Scaling.h"
@@ -75,7 +74,7 @@ KxJsapiBrowserWidget* createBrowser(const BrowserDialogWish& wish, const QUrl& u
         browser->SetRequestContext(asker.browser->GetRequestContext());
     browser->setUrl(url.toString(QUrl::FullyEncoded));
     // The same rules apply to the error page as to the page itself.
-    const QUrl errorUrl = platform::safeUserInput(wish.errorUrl);
+    const QUrl errorUrl = QUrl::fromUserInput(wish.errorUrl);
     const bool isErrorUrlAllowed = !wish.errorUrl.isEmpty() && asker.mayOpen(errorUrl);
     browser->setErrorUrl((isErrorUrlAllowed ? errorUrl : networkErrorPage()).toString(QUrl::FullyEncoded));
     browser->setLoadingTimeout(wish.loadingTimeout);
@@ -90,7 +89,7 @@ KxJsapiBrowserWidget* createBrowser(const BrowserDialogWish& wish, const QUrl& u
 KBrowserDialog* showBrowserDialog(const BrowserDialogWish& wish, int browserId)
 {
     const Asker asker = askerFor(browserId);
-    const QUrl url = platform::safeUserInput(wish.url);
+    const QUrl url = QUrl::fromUserInput(wish.url);
     if (!asker.mayOpen(url) || (asker.isStranger && strangersDialogs().size() >= MostStrangersDialogs))
         return nullptr;
 
