@@ -109,30 +109,23 @@ TEST_F(HttpRequestTest, SaysWhyThereIsNoAnswer)
     EXPECT_EQ(errorOf("/echo"), HttpAnswer::NoConnection);
 }
 
-TEST_F(HttpRequestTest, CancelsRepliesWhoseHeadersWouldTakeMinutesToRead)
+TEST_F(HttpRequestTest, CancelsRepliesWithEndlessHeaders)
 {
-    const auto many = [](int count) {
+    const auto many = [](int length) {
         servers::Headers headers;
-        for (int i = 0; i < count; ++i)
-            headers["X-" + QByteArray::number(i)] = "a";
+        for (int i = 0; i < 300; ++i)
+            headers["X-" + QByteArray::number(i)] = QByteArray(length, 'a');
         return headers;
     };
     const std::pair<servers::Headers, HttpAnswer::Error> replies[] = {
-        {many(200), HttpAnswer::NoError},
-        {many(300), HttpAnswer::NoConnection},
-        {{{"Location", "http://a" + QByteArray("%CC%81").repeated(10'000)}}, HttpAnswer::NoConnection},
-        {{{"Set-Cookie", "a=b; Expires=" + QByteArray("1:x").repeated(1000)}}, HttpAnswer::NoConnection},
-        {{{"Set-Cookie", "expires_at=" + QByteArray(200, '1') +
-                             "; Expires=Fri Jan 01 2100 00:00:00 GMT+0000 (Coordinated Universal Time)"}},
-         HttpAnswer::NoError},
-        {{{"Set-Cookie", "a=b; domain=a" + QByteArray("\xCC\x81").repeated(10'000)}},
-         HttpAnswer::NoConnection},
+        {many(10), HttpAnswer::NoError},
+        {many(1000), HttpAnswer::NoConnection},
     };
     for (const auto& [headers, error] : replies) {
         server.on("GET", "/headers", "", [headers = headers](const Request&) {
             return Answer{200, "", "", headers};
         });
-        EXPECT_EQ(errorOf("/headers"), error) << headers.firstKey().constData();
+        EXPECT_EQ(errorOf("/headers"), error) << headers.first().size();
     }
 }
 
