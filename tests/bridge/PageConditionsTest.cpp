@@ -178,24 +178,26 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
     EXPECT_FALSE(mayCall("Application.ShowDialog", {})) << "it could cover the question";
 }
 
-TEST_F(PageConditionsTest, PagesOfOtherSitesNeitherEndTheProgramNorTakeItsMainWindowAway)
+TEST_F(PageConditionsTest, PagesOfOtherSitesHandleMainWindowsOnlyAfterAClick)
 {
-    const auto mayClose = [](QWidget& page) {
-        return corvane::mayStrangerCall({"common.webview.close", {}, site, &page});
+    const auto mayCall = [](const char* function, QWidget& page) {
+        return corvane::mayStrangerCall({function, {}, site, &page});
     };
-    view.show();
-    EXPECT_FALSE(mayClose(view)) << "it is the program's only window";
-    support::click(view, site);
-    EXPECT_TRUE(mayClose(view)) << "the page can have a button for it";
-
     QMainWindow main;
     QWidget inner(&main);
-    main.show();
-    support::click(inner, site);
-    EXPECT_FALSE(mayClose(inner));
     QDialog dialog(&main);
-    dialog.show();
-    EXPECT_TRUE(mayClose(dialog));
+    const std::pair<const char*, bool> functions[] = {{"common.webview.close", true},
+                                                      {"common.webview.resize", true},
+                                                      {"common.webview.hide", false},
+                                                      {"common.util.regHeartbeatMonitor", false}};
+    for (const auto& [function, isAllowedAfterClick] : functions) {
+        EXPECT_TRUE(mayCall(function, view)) << function << " in the program's only window";
+        EXPECT_TRUE(mayCall(function, dialog)) << function;
+        inner.setProperty("userTime", QVariant());
+        EXPECT_FALSE(mayCall(function, inner)) << function;
+        support::click(inner, site);
+        EXPECT_EQ(mayCall(function, inner), isAllowedAfterClick) << function;
+    }
 }
 
 TEST_F(PageConditionsTest, LinksLeadToNoFileThatTheUserHasNotChosen)

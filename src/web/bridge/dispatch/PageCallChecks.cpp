@@ -10,7 +10,6 @@
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
-#include <QApplication>
 #include <QJsonDocument>
 #include <QMainWindow>
 #include <QRegularExpression>
@@ -221,28 +220,10 @@ bool isOutsideMainWindow(const PageCall& call)
     return !qobject_cast<const QMainWindow*>(containerWindowOf(call.view));
 }
 
-bool isInFurtherWindow(const PageCall& call)
-{
-    const QWidget* const own = containerWindowOf(call.view);
-    const QWidgetList windows = QApplication::topLevelWidgets();
-    // Qt ends the program by the same rule.
-    return isOutsideMainWindow(call) &&
-           std::any_of(windows.begin(), windows.end(), [&](const QWidget* window) {
-               return window != own && window->isVisible() && !window->parentWidget() &&
-                      window->testAttribute(Qt::WA_QuitOnClose);
-           });
-}
-
 bool leavesProgramUsable(const PageCall& call)
 {
     const QWidget* const window = containerWindowOf(call.view);
     return call.parameters["visible"].toBool() || !window || !window->isModal();
-}
-
-bool isInFurtherShownWindow(const PageCall& call)
-{
-    const QWidget* const window = containerWindowOf(call.view);
-    return isInFurtherWindow(call) && window && window->isVisible() && !window->isMinimized();
 }
 
 bool hasNoArguments(const PageCall& call)

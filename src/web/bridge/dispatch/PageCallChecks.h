@@ -53,15 +53,10 @@ bool hasQuickJson(const PageCall& call);
 
 // Returns whether the page isn't in a main window, where the user works on documents.
 bool isOutsideMainWindow(const PageCall& call);
-// Returns whether the page isn't in a main window, and the program has another window. Without its only one,
-// the program would end, or the user couldn't reach it.
-bool isInFurtherWindow(const PageCall& call);
 
 // Returns whether the call shows the window's close button, or the user can use the program's other windows
 // without closing this one.
 bool leavesProgramUsable(const PageCall& call);
-// Returns whether the page is in a further window that is visible and not minimised.
-bool isInFurtherShownWindow(const PageCall& call);
 
 bool hasNoArguments(const PageCall& call);
 bool hasNoPath(const PageCall& call);

@@ -224,7 +224,7 @@ constexpr PageRule Rules[] = {
     {"common.util.openZarnUrl", Click, opensWebPages},
     {"common.util.pickColor"},
     {"common.util.querySupportInterface"},
-    {"common.util.regHeartbeatMonitor", None, isInFurtherWindow}, // can close the window
+    {"common.util.regHeartbeatMonitor", None, isOutsideMainWindow}, // can close the window
     {"common.util.regRoamingModeMonitor"},
     {"common.util.reportTaskCenterInfo"},
     {"common.util.resolveDesktopShortCut", None, namesOwnLauncher},
@@ -251,19 +251,17 @@ constexpr PageRule Rules[] = {
 
     {"common.webview.addDragArea"},
     {"common.webview.clearDragArea"},
-    {"common.webview.close", None, isInFurtherWindow},
-    {"common.webview.close", Click, isOutsideMainWindow},
+    {"common.webview.close", None, isOutsideMainWindow},
+    {"common.webview.close", Click},
     {"common.webview.getWindowClassName"},
-    {"common.webview.hide", None, isInFurtherWindow},
-    {"common.webview.hide", Click, isOutsideMainWindow},
-    {"common.webview.maximize", None, isInFurtherShownWindow},
-    {"common.webview.maximize", Seldom, isInFurtherWindow},
-    {"common.webview.maximize", Click, isOutsideMainWindow},
-    {"common.webview.minimize", Seldom, isInFurtherWindow}, // also minimizes the main window
-    {"common.webview.minimize", Click, isOutsideMainWindow},
+    {"common.webview.hide", None, isOutsideMainWindow},
+    {"common.webview.maximize", None, isOutsideMainWindow},
+    {"common.webview.maximize", Click},
+    {"common.webview.minimize", Seldom, isOutsideMainWindow}, // also minimizes the main window
+    {"common.webview.minimize", Click},
     {"common.webview.refresh"},
-    {"common.webview.resize", None, isInFurtherWindow},
-    {"common.webview.resize", Click, isOutsideMainWindow},
+    {"common.webview.resize", None, isOutsideMainWindow},
+    {"common.webview.resize", Click},
     {"common.webview.setClipboardData", Click, copiesTextOrPictures},
     {"common.webview.setFullScreen", None, leavesFullScreen},
     {"common.webview.setFullScreen", Click},
