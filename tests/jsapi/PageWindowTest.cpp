@@ -195,9 +195,12 @@ TEST_F(PageWindowTest, KeysThatWereMeantForAForeignPageChooseNoFile)
 TEST_F(PageWindowTest, ForeignPagesCantStopTheFileDialogByFilters)
 {
     ShownPage foreign(&window, support::ForeignPage);
-    const QString texts = "Texts (*.txt *.md)";
+    QStringList patterns;
+    for (int i = 0; i < 100; ++i)
+        patterns << QString("*.office%1").arg(i);
+    const QString office = "Office (" + patterns.join(' ') + ')';
     QStringList filters;
-    for (const QString& filter : {texts, "Slow (" + QString("*[;a]").repeated(10) + ")"}) {
+    for (const QString& filter : {office, "Slow (" + QString("*[;a]").repeated(10) + ")"}) {
         whenOpen<QFileDialog>([&](QFileDialog& dialog) {
             filters << dialog.nameFilters().value(0);
             dialog.reject();
@@ -205,7 +208,7 @@ TEST_F(PageWindowTest, ForeignPagesCantStopTheFileDialogByFilters)
         foreign.ask("common.util.selectFile", {{"filter", QJsonArray{filter}}});
     }
     ASSERT_EQ(filters.size(), 2);
-    EXPECT_EQ(filters[0], texts);
+    EXPECT_EQ(filters[0], office);
     EXPECT_NE(filters[1].left(4), "Slow");
 }
 

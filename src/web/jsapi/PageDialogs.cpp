@@ -3,6 +3,7 @@
 #include "web/bridge/dispatch/InputPause.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/PageConditions.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 
@@ -72,19 +73,13 @@ bool mayAsk(const KxWebViewJSApiHandler& handler)
            lastInputIn(pageView(handler)) > asking->lastInput;
 }
 
-// Returns whether the file dialog can quickly compare a folder's files with the filter's patterns.
-bool isQuickFilter(const QString& filter)
+// Returns whether the file dialog can quickly compare file names with the filter's patterns.
+bool hasFewWildcards(const QString& filter)
 {
-    constexpr int LongestFilter = 1000;
-    constexpr int MostPatterns = 50;
-    constexpr int MostWildcards = 2; // in a pattern
-    if (filter.size() > LongestFilter)
-        return false;
-    const QStringList patterns = filter.split(QRegularExpression(" |;;"), Qt::SkipEmptyParts);
-    return patterns.size() <= MostPatterns &&
-           std::none_of(patterns.begin(), patterns.end(), [](const QString& pattern) {
-               return pattern.count('*') + pattern.count('?') > MostWildcards;
-           });
+    const QStringList patterns = filter.split(QRegularExpression(" |;;"));
+    return std::all_of(patterns.begin(), patterns.end(), [](const QString& pattern) {
+        return pattern.count('*') + pattern.count('?') <= limits::MostWildcards;
+    });
 }
 
 bool wantsMore(const QString& host, QWidget* parent)
@@ -149,7 +144,7 @@ std::optional<QStringList> askForFiles(KxWebViewJSApiHandler& handler, const Fil
         constexpr int LongestPath = 4096;
         question.caption.truncate(LongestCaption);
         question.start.truncate(LongestPath);
-        if (!isQuickFilter(question.filter))
+        if (!hasFewWildcards(question.filter))
             question.filter.clear();
         if (!question.filter.contains(question.selectedFilter))
             question.selectedFilter.clear();

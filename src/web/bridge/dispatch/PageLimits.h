@@ -18,6 +18,7 @@ constexpr int CallSize = 256;            // in characters, for each call that is
 constexpr int MostValues = 250'000;      // in a JSON text
 constexpr int MostQueries = 100'000;     // that haven't been answered
 constexpr int LongestCall = 64 << 10;    // in characters, for a call without a lot of data
+constexpr int MostWildcards = 3;           // in a pattern for file names
 constexpr int MostNames = 250;           // in a list whose elements are looked up
 constexpr int MostListeners = 250;
 constexpr int MostKeptCalls = 10;          // of a page, while the user is asked another question
