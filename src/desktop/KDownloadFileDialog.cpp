@@ -7,7 +7,7 @@
 
 bool KDownloadFileDialog::checkDownloadLocation(const QString& path, QWidget* parent)
 {
-    if (path.isEmpty() || !(krt::dirs::inBlackDownloadDir(path) || krt::dirs::inProgramDir(path)))
+    if (path.isEmpty() || !krt::dirs::inBlackDownloadDir(path))
         return true;
     showNoPermissionDialog(parent);
     return false;

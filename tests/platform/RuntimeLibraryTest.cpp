@@ -237,8 +237,6 @@ TEST(Folders, DownloadFoldersAreRecognisedThroughLinks)
         EXPECT_EQ(krt::dirs::inBlackDownloadDir(c.path), c.isInstallation) << qPrintable(c.path);
         EXPECT_EQ(krt::dirs::inPluginDownloadDir(c.path), c.isPool) << qPrintable(c.path);
     }
-    EXPECT_TRUE(krt::dirs::inProgramDir(krt::dirs::app() + "/missing/../new"));
-    EXPECT_FALSE(krt::dirs::inProgramDir(pool));
     QString path;
     EXPECT_TRUE(krt::pluginconfig::hasPlugin("ktestcopilot", path));
     EXPECT_EQ(path, krt::dirs::frameworks("addons/ktestcopilot"));

@@ -136,11 +136,6 @@ bool inBlackDownloadDir(const QString& path)
             (isInstalledProgram() && platform::liesInside(path, app())));
 }
 
-bool inProgramDir(const QString& path)
-{
-    return platform::liesInside(path, app()) && !platform::liesInside(QDir::homePath(), app());
-}
-
 bool inPluginDownloadDir(const QString& path)
 {
     return platform::liesInside(path, addons("pool"));

@@ -39,9 +39,6 @@ CORVANE_EXPORT bool isValidPath(const QString& path);
 // Returns whether the path is in the suite's installation, where nothing may be downloaded. Resolves links
 // and "..".
 CORVANE_EXPORT bool inBlackDownloadDir(const QString& path);
-// Returns whether the path is in the running program's folder, unless the home folder is in it, too. Resolves
-// links and "..".
-CORVANE_EXPORT bool inProgramDir(const QString& path);
 // Returns whether the path is in the folder of downloaded plug-ins. Resolves links and "..".
 CORVANE_EXPORT bool inPluginDownloadDir(const QString& path);
 // Returns whether the path is in a folder with downloaded pages and their scripts.

@@ -5,6 +5,6 @@
 
 bool corvane::isProtectedPath(const QString& path)
 {
-    return krt::dirs::inBlackDownloadDir(path) || krt::dirs::inProgramDir(path) || isPathInAddonPool(path) ||
-           krt::dirs::inJsAddonsDir(path) || krt::dirs::runsByItself(path);
+    return krt::dirs::inBlackDownloadDir(path) || isPathInAddonPool(path) || krt::dirs::inJsAddonsDir(path) ||
+           krt::dirs::runsByItself(path);
 }
