@@ -7,6 +7,8 @@
 #include "platform/krt/product.h"
 #include "services/domains/TrustedOrigins.h"
 #include "services/domains/appconfig/kappconfig.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
+#include "web/engine/host/IMAVJSCore.h"
 
 #include <QDir>
 #include <QUrl>
@@ -89,6 +91,11 @@ bool isTrustedPage(const QUrl& page)
                !isKeptForOthers(page.toLocalFile());
     // The browser lets no page of another site open the program's own resources.
     return page.scheme() == "qrc" || isTrustedScheme(page.scheme()) || isTrustedOrigin(page);
+}
+
+QUrl pageOf(IJSBrowserInfo* browser)
+{
+    return browser ? QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()) : QUrl();
 }
 
 QString siteOf(const QUrl& page)

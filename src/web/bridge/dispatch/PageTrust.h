@@ -4,6 +4,7 @@
 
 #include <QString>
 
+class IJSBrowserInfo;
 class QUrl;
 
 // Decides how far pages are trusted. Code that lets a page do something must call these functions and not
@@ -16,6 +17,9 @@ CORVANE_EXPORT bool isTrustedScheme(const QString& scheme);
 CORVANE_EXPORT bool isTrustedLocalPath(const QString& path);
 // Returns whether the page is one of the suite's own, by its scheme, its folder or its server.
 CORVANE_EXPORT bool isTrustedPage(const QUrl& page);
+
+// Returns the page that the browser shows, or an empty address if browser is null.
+CORVANE_EXPORT QUrl pageOf(IJSBrowserInfo* browser);
 
 // Returns the page's site: its scheme, host and port. A page without a host is a site of its own.
 CORVANE_EXPORT QString siteOf(const QUrl& page);

@@ -3,7 +3,6 @@
 #include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JSCoreHost.h"
-#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
 bool corvane::mayUseApplication(const char* function, const JSContextEnv& caller,
@@ -16,7 +15,8 @@ bool corvane::mayUseApplication(const char* function, const JSContextEnv& caller
     IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
     if (!browser)
         return false;
-    const QUrl page(browser->GetBrowser()->GetMainFrame()->GetURL());
-    return isTrustedPage(page) || mayStrangerCall({QString("Application.") + function, parameters, page,
-                                                   GetBrowserHandle(browser->GetBrowser())});
+    const QUrl page = pageOf(browser);
+    return isTrustedPage(page) ||
+           mayStrangerCall(
+               {QString("Application.") + function, {}, page, GetBrowserHandle(browser->GetBrowser())});
 }

@@ -6,7 +6,6 @@
 #include "web/bridge/dispatch/PageQuestion.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JSCoreHost.h"
-#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 #include "web/engine/host/JSCoreEventArgs.h"
 
@@ -23,26 +22,18 @@ QString tr(const char* text)
     return krt::kCachedTr("KCoreLocalHandler", text);
 }
 
-IJSApiCefBrowser* browserOf(const JSContextEnv& caller)
+IJSBrowserInfo* browserOf(const JSContextEnv& caller)
 {
     IMAVJSCore* const core = corvane::GetMAVJSCore();
-    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
-    return browser ? browser->GetBrowser() : nullptr;
+    return core ? core->GetBrowserInfo(caller.browserId) : nullptr;
 }
 
 // Returns the window that shows the calling page, or null.
 QWidget* windowOf(const JSContextEnv& caller)
 {
-    IJSApiCefBrowser* const browser = browserOf(caller);
-    QWidget* const page = browser ? corvane::GetBrowserHandle(browser) : nullptr;
+    IJSBrowserInfo* const browser = browserOf(caller);
+    QWidget* const page = browser ? corvane::GetBrowserHandle(browser->GetBrowser()) : nullptr;
     return page ? page->window() : nullptr;
-}
-
-// Returns the calling page's site, as the user knows it.
-QString siteName(const JSContextEnv& caller)
-{
-    IJSApiCefBrowser* const browser = browserOf(caller);
-    return corvane::siteForUser(QUrl(browser ? browser->GetMainFrame()->GetURL() : QString()));
 }
 
 class PostedEvent : public JSCoreEvent
@@ -96,7 +87,7 @@ bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv& caller, const QString
     case KJCMessageBox_Question: {
         const QString title = parent ? parent->windowTitle() : QString();
         auto* const box = new corvane::PageQuestion(title, text, parent);
-        box->setInformativeText(siteName(caller));
+        box->setInformativeText(corvane::siteForUser(corvane::pageOf(browserOf(caller))));
         QPushButton* const yes = box->addButton(tr("是"), QMessageBox::YesRole);
         box->addButton(tr("否"), QMessageBox::NoRole);
         box->setDefaultButton(yes);

@@ -6,7 +6,6 @@
 #include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JSCoreHost.h"
-#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IKJSLocalHandler.h"
 #include "web/engine/host/IMAVJSCore.h"
 
@@ -40,8 +39,7 @@ QString KJSApiAuthorizer::GetAuthListKey(const QueryAuthInfo& question)
     IJSBrowserInfo* browser = browserOf(question);
     if (!browser)
         return {};
-    return QString::number(question.browserId) + ' ' +
-           corvane::siteOf(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
+    return QString::number(question.browserId) + ' ' + corvane::siteOf(corvane::pageOf(browser));
 }
 
 bool KJSApiAuthorizer::checkAuth(const QueryAuthInfo& question)
@@ -67,9 +65,7 @@ bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope 
 {
     // The suite's own pages have all rights.
     IJSBrowserInfo* const browser = browserOf(question);
-    const bool isTrusted =
-        browser && corvane::isTrustedPage(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
-    if (scope == JSScope_Void || isTrusted)
+    if (scope == JSScope_Void || corvane::isTrustedPage(corvane::pageOf(browser)))
         return true;
     VuviZiRes::ensureTranslator();
     IMAVJSCore* core = corvane::GetMAVJSCore();

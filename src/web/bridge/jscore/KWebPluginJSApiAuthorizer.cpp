@@ -10,9 +10,9 @@
 #include "plugins/manager/KPluginManager.h"
 #include "plugins/services/KSetupPluginAuthInfoParser.h"
 #include "runtime/KxLoggerLite.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/bridge/jscore/KJSApiInfoCollect.h"
 #include "web/engine/JSCoreHost.h"
-#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
 #include <QDir>
@@ -115,7 +115,7 @@ bool KWebPluginJSApiAuthorizer::isPluginsPage(const QueryAuthInfo& question) con
     const KPluginManager* const manager = KPluginManager::getInstance();
     const KPlugin* const plugin = manager ? manager->getPlugin(m_pluginName) : nullptr;
     return browser && judgeAddress(m_authInfo, plugin ? plugin->localPath() : QString(),
-                                   browser->GetBrowser()->GetMainFrame()->GetURL())
+                                   corvane::pageOf(browser).toString(QUrl::FullyEncoded))
                           .isAllowed;
 }
 

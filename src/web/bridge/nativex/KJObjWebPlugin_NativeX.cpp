@@ -4,7 +4,6 @@
 #include "web/bridge/jscore/KJCStaticExtendJsObj.h"
 #include "web/bridge/nativex/CreateNativeXObject.h"
 #include "web/engine/KJSVariant.h"
-#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSPropertyList.h"
 
 #include <QPointer>
@@ -23,7 +22,7 @@ bool mayCreate(const JSContextEnv& caller)
     IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
     if (!browser)
         return false;
-    if (corvane::isTrustedPage(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL())))
+    if (corvane::isTrustedPage(corvane::pageOf(browser)))
         return true;
     QueryAuthInfo question;
     static_cast<JSContextEnv&>(question) = caller;

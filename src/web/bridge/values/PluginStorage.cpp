@@ -4,7 +4,6 @@
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KJSVariant.h"
-#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSPropertyList.h"
 #include "web/engine/host/IMAVJSCore.h"
 
@@ -38,8 +37,7 @@ IJSBrowserGroupStorage* storageOf(const JSContextEnv& caller)
     IJSApiBrowsersGroup* const group = corvane::browsersGroupOf(caller.browserId);
     if (!group || !group->GetName().isEmpty())
         return group ? group->GetStorage() : nullptr;
-    IJSBrowserInfo* const browser = corvane::GetMAVJSCore()->GetBrowserInfo(caller.browserId);
-    const QUrl page(browser->GetBrowser()->GetMainFrame()->GetURL());
+    const QUrl page = corvane::pageOf(corvane::GetMAVJSCore()->GetBrowserInfo(caller.browserId));
     return corvane::isTrustedPage(page)
                ? group->GetStorage()
                : corvane::getDefaultBrowsersGroup("site " + corvane::siteOf(page))->GetStorage();

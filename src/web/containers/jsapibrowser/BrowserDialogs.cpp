@@ -12,7 +12,6 @@
 #include "web/containers/jsapibrowser/KBrowserDialog.h"
 #include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/engine/JSCoreHost.h"
-#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
 #include <QGuiApplication>
@@ -52,7 +51,7 @@ Asker askerFor(int browserId)
     if (browserId == -1)
         return {};
     IJSApiBrowsersGroup* const group = browser ? browser->GetBrowsersGroup() : nullptr;
-    const bool isStranger = !browser || !isTrustedPage(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
+    const bool isStranger = !isTrustedPage(pageOf(browser));
     // A page without a group gets the default one, because only the program may open any URL.
     return {browser, group ? group : getDefaultBrowsersGroup({}), isStranger};
 }
