@@ -54,14 +54,3 @@ TEST_F(PageTurnsTest, ACallThatShowsADialogKeepsNoOtherFromRunning)
     call();
     EXPECT_EQ(count, 2);
 }
-
-TEST(PageLimits, ShortTextsWithManyValuesTakeLongToRead)
-{
-    const auto list = [](const QByteArray& element) {
-        return '[' + element.repeated(corvane::limits::MostValues) + "0]";
-    };
-    for (const QByteArray& json : {list("0,"), list("["), list("{\"a\":1},"), "[/*\"*/" + list("0,") + ']'})
-        EXPECT_FALSE(corvane::limits::isQuickToRead(json)) << json.left(9).constData();
-    for (const QByteArray& json : {QByteArray("[1,2]"), "[\"" + list("\\\",") + "\"]"})
-        EXPECT_TRUE(corvane::limits::isQuickToRead(json)) << json.left(9).constData();
-}

@@ -94,20 +94,13 @@ TEST_F(PageEventsTest, GlobalEventsReachAllOfTheSuitesPagesAfterTheCall)
     EXPECT_TRUE(own.calls.isEmpty());
 }
 
-TEST_F(PageEventsTest, PagesOfOtherSitesMaySendLongEventsToFewListeners)
+TEST_F(PageEventsTest, PagesOfOtherSitesMaySendLongEvents)
 {
-    const QString data(corvane::limits::LongestMessage / 10, 'x');
-    for (int count = 1; count <= 20; ++count)
-        foreign.object->eventHandler()->addEventListener(count == 1 ? "few" : "many", "hear", false);
-    const auto send = [&](const char* event) {
-        return foreign.ask("common.event.broadcastEvent",
-                           {{"eventName", event}, {"data", data}})["callstatus"];
-    };
-    send("few");
+    const QString data(corvane::limits::LongestMessage / 2, 'x');
+    foreign.object->eventHandler()->addEventListener("long", "hear", false);
+    foreign.ask("common.event.broadcastEvent", {{"eventName", "long"}, {"data", data}});
     EXPECT_EQ(foreign.texts("hear"), QStringList(data));
-    EXPECT_EQ(send("many"), "error");
-    EXPECT_EQ(foreign.texts("hear"), QStringList());
-    EXPECT_EQ(foreign.ask("common.event.broadcastEvent", {{"data", data.repeated(11)}})["errormsg"],
+    EXPECT_EQ(foreign.ask("common.event.broadcastEvent", {{"data", data + data}})["errormsg"],
               "input json too long");
 }
 

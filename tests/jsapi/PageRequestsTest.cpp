@@ -192,18 +192,6 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     const QMap<QByteArray, QByteArray> headers = local.requests("/files/1.bin").back().headers;
     EXPECT_EQ(headers["host"], QUrl(file).authority().toUtf8());
     EXPECT_FALSE(headers.contains("origin"));
-    local.on("GET", "/zeros", "", [](const servers::Request&) {
-        return servers::Answer{200, "{\"a\":[" + QByteArray("0,").repeated(300'000) + "0]}", ""};
-    });
-    EXPECT_TRUE(request(foreign, {{"type", "get"}, {"url", local.url("/zeros", "http")}})["data"].isString())
-        << "the program would need long for an object";
-    local.on("GET", "/controls", "", [](const servers::Request&) {
-        return servers::Answer{200, QByteArray(10'000'000, '\1'), ""};
-    });
-    EXPECT_EQ(
-        request(foreign, {{"type", "get"}, {"url", local.url("/controls", "http")}})["networkerrorcode"],
-        QNetworkReply::OperationCanceledError)
-        << "the page's script would be several times as long as the reply";
     foreign.calls.clear();
     constexpr int Count = 10;
     for (int i = 0; i < Count; ++i) {

@@ -72,7 +72,6 @@ TEST_F(PageCallsTest, QueriesGetTheirAnswers)
     EXPECT_EQ(answer("'x'.repeat(100000)").size(), 100001);
     EXPECT_EQ(answer("'fail'"), "7no \"luck\"\n");
     EXPECT_EQ(answer("'unknown'").left(2), "-1");
-    EXPECT_EQ(answer("'x'.repeat(17e6)"), "-1The queries are too long");
     EXPECT_EQ(run("new Promise(resolve => { const all = []; cefQuery({request: 'a', persistent: true,"
                   "onSuccess: text => all.push(text) == 2 && resolve(all)}) })"),
               "a 1,a 2");

@@ -117,15 +117,8 @@ bool PageCalls::openDoor(const QString& message)
 
 QString PageCalls::answer(const QString& function, const QString& argument)
 {
-    // The script then answers its queries itself.
-    const QString refusal = function == "queries" ? "refused" : QString();
-    // Even converting a text of 100 MB would stop the program.
-    if (argument.size() > corvane::limits::LongestMessage && isStranger())
-        return refusal;
     // argument can be a single value, but a JSON document must be a list or an object.
     const QByteArray text = '[' + argument.toUtf8() + ']';
-    if (!corvane::limits::isQuickToRead(text) && isStranger())
-        return refusal;
     const QJsonArray list = QJsonDocument::fromJson(text).array();
     const QJsonArray values = list[0].toArray();
     if (function == "begin")

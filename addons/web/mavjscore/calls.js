@@ -61,8 +61,8 @@
         }
         const all = questions;
         questions = [];
-        if (all.length > 0 && call('queries', [documentId, all]) === 'refused')
-            takeAnswers(documentId, all.map(([id]) => [id, -1, 'The queries are too long']));
+        if (all.length > 0)
+            call('queries', [ documentId, all ]);
     };
     window.cefQuery = ({request, persistent = false, onSuccess, onFailure}) => {
         const id = ++lastQuery;

@@ -4,7 +4,6 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageConditions.h"
-#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/jsapi/PageListeners.h"
 
@@ -73,15 +72,7 @@ void KxJSApiEventHandler::removeEventListenerByCallbackName(KxWebViewJSContext& 
 void KxJSApiEventHandler::broadcastEvent(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    const QString event = parameters["eventName"].toString();
-    const QString data = parameters["data"].toString();
-    // Each listener gets a copy.
-    const qint64 length = corvane::limits::lengthInScript(data.toUtf8());
-    const bool isTooLong = length * d->listeners.count(event) > corvane::limits::LongestResult;
-    if (isTooLong && !jsObject()->callingStranger().isEmpty())
-        context.m_result["callstatus"] = "error";
-    else
-        broadcastEventToCurrentWebview(event, data);
+    broadcastEventToCurrentWebview(parameters["eventName"].toString(), parameters["data"].toString());
 }
 
 void corvane::tellPage(const KxWebViewJSApiHandler& handler, const QString& event, const QString& text)

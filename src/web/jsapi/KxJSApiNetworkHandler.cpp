@@ -213,7 +213,7 @@ void KxJSApiNetworkHandler::onHttpAccessDone(KxJSHttpAccess* access)
         answer["errormsg"] = corvane::pageCallErrorName(corvane::PageCall_NetworkError).toStdString();
         addNetworkError(answer, access->networkErrorCode());
     }
-    addBody(answer, access->result(), access->isToJson() && access->isQuickToRead());
+    addBody(answer, access->result(), access->isToJson());
     jsObject()->publishResult(access->call());
 }
 

@@ -41,10 +41,10 @@ void PageListeners::clear()
     m_listeners.clear();
 }
 
-int PageListeners::count(const QString& event)
+bool PageListeners::contains(const QString& event)
 {
     forgetOtherSites();
-    return m_listeners.count(event);
+    return m_listeners.contains(event);
 }
 
 QStringList PageListeners::events() const

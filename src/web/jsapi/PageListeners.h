@@ -22,8 +22,7 @@ public:
     int remove(const QString& event, const QString& callback = QString());
     void clear();
 
-    bool contains(const QString& event) { return count(event) > 0; }
-    int count(const QString& event);
+    bool contains(const QString& event);
     QStringList events() const;
 
     // Calls all listeners of the event with data. A listener can change the list or close the page.

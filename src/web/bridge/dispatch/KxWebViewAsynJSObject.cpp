@@ -168,9 +168,7 @@ void KxWebViewAsynJSObject::queueRequest(const QString& request, bool isResultBa
         corvane::PageTurns* const turns = corvane::PageTurns::instance();
         if (isOwn || !turns)
             answer();
-        else if (!turns->run(this, request.size() + corvane::limits::CallSize, answer) &&
-                 request.size() >
-                     corvane::limits::LongestCall) // answering a short call costs as much as the call
+        else if (!turns->run(this, request.size() + corvane::limits::CallSize, answer))
             handleFor(page, [=] { refuseUnread(request, isResultBase64); });
     };
     QMetaObject::invokeMethod(this, answerInTurn, Qt::QueuedConnection);
@@ -195,7 +193,7 @@ void KxWebViewAsynJSObject::repeatCall(const KxWebViewJSContext& context)
     handleFor(call.page(), [&] { handleMethod(method, call, true); });
 }
 
-// Answers a request with an error that would take too long to read.
+// Answers a request that is too long with an error.
 void KxWebViewAsynJSObject::refuseUnread(const QString& request, bool isResultBase64)
 {
     warn("input json too long");
@@ -208,10 +206,6 @@ void KxWebViewAsynJSObject::refuseUnread(const QString& request, bool isResultBa
 
 void KxWebViewAsynJSObject::queueJSAsynCall(const QString& request, bool isResultBase64)
 {
-    if (getSecurityLevel() > KxWebViewSecurity_Own && !corvane::limits::isQuickToRead(request.toUtf8())) {
-        refuseUnread(request, isResultBase64);
-        return;
-    }
     KxWebViewJSContext context;
     context.m_result["callstatus"] = "ok";
     context.setIsResultBase64(isResultBase64);
@@ -300,8 +294,7 @@ bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext&
 // Keeps the call until the question is closed, and then repeats it. Returns false if too many calls are kept.
 bool KxWebViewAsynJSObject::keepCall(const KxWebViewJSContext& context, const QObject& question)
 {
-    if (d->keptCalls >= corvane::limits::MostKeptCalls ||
-        corvane::limits::lengthOf(context.convertToMap()) > corvane::limits::LongestCall)
+    if (d->keptCalls >= corvane::limits::MostKeptCalls)
         return false;
     ++d->keptCalls;
     const auto repeat = [this, call = context] {
@@ -374,10 +367,6 @@ void KxWebViewAsynJSObject::callbackToJS(const QString& callback, const QString&
 void KxWebViewAsynJSObject::callbackToJSRaw(const QString& callback, const QString& result, bool base64)
 {
     const QByteArray bytes = base64 ? result.toUtf8().toBase64() : result.toUtf8();
-    // Passing on a very long text would stop the program.
-    if (getSecurityLevel() > KxWebViewSecurity_Own &&
-        corvane::limits::lengthInScript(bytes) > corvane::limits::LongestResult)
-        return callbackToJSRaw(callback, R"({"callstatus": "error", "errormsg": "result too long"})", base64);
     const QString text = base64 ? QString::fromLatin1(bytes) : result;
     const QString script = callbackScript(callback, corvane::javaScriptLiteral(text));
     if (d->webView && !script.isEmpty())

@@ -208,13 +208,6 @@ bool hasFewNames(const PageCall& call)
     });
 }
 
-bool hasQuickJson(const PageCall& call)
-{
-    constexpr int LongestJson = 4 << 20;
-    const QByteArray json = call.parameters["json"].toByteArray();
-    return json.size() <= LongestJson && limits::isQuickToRead(json);
-}
-
 bool isOutsideMainWindow(const PageCall& call)
 {
     return !qobject_cast<const QMainWindow*>(containerWindowOf(call.view));

@@ -48,9 +48,6 @@ CORVANE_PART_EXPORT bool makesOwnLauncher(const PageCall& call);
 // Returns whether the call's lists are short enough for the program to look up each element.
 bool hasFewNames(const PageCall& call);
 
-// Returns whether the program can read the call's JSON text without stopping for long.
-bool hasQuickJson(const PageCall& call);
-
 // Returns whether the page isn't in a main window, where the user works on documents.
 bool isOutsideMainWindow(const PageCall& call);
 

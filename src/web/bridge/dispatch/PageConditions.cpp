@@ -114,7 +114,6 @@ constexpr PageRule Rules[] = {
     {"zarnOpenVipAutoLoginUrl", Click, opensWebPages},
 
     // The JavaScript core.
-    {"Application.Arg2Json", None, hasQuickJson},
     {"Application.ShowDialog", Click},
     {"Application.ShowDialogEx", Click},
     {"Application.ShowToFront", Seldom},
@@ -268,25 +267,6 @@ constexpr PageRule Rules[] = {
     {"common.webview.show"},
 };
 
-// The functions whose parameters can contain a lot of data. Those of all others must be short, because the
-// program may store them until the page gets its result.
-constexpr const char* FunctionsWithData[] = {
-    "Application.Arg2Json",
-    "boardcastCustomMessage",
-    "common.crypto.getC64CodecEncodeData",
-    "common.event.broadcastEvent",
-    "common.network.httpRequest",
-    "common.util.writeLog",
-    "common.webview.setClipboardData",
-    "getC64CodecEncodeData",
-    "httpPost",
-    "localStorageSet",
-    "navigateOnNewCefWidget",
-    "navigateOnNewWidget",
-    "notifyInfo",
-    "returnNewWidgetResult",
-};
-
 // A function that every handler has.
 constexpr char EveryHandlersFunction[] = "disableGlobalInfoCollect";
 
@@ -409,18 +389,6 @@ bool isAgreed(const PageCall& call, const char* question)
     return isWilling;
 }
 
-bool canHaveData(const PageCall& call)
-{
-    return std::any_of(std::begin(FunctionsWithData), std::end(FunctionsWithData),
-                       [&](const char* function) { return call.function == function; });
-}
-
-bool hasUsualLength(const PageCall& call)
-{
-    constexpr int EmptyLength = 8;
-    return canHaveData(call) || limits::lengthOf(call.parameters, EmptyLength) <= limits::LongestCall;
-}
-
 bool isMet(const PageRule& rule, const PageCall& call)
 {
     if (rule.isFor && !rule.isFor(call))
@@ -451,7 +419,7 @@ bool mayStrangerCall(const PageCall& call, const std::vector<PageRule>& objectsR
     if (lastPart == EveryHandlersFunction)
         return true;
     for (const PageRule& rule : Rules) {
-        if (call.function == rule.function && hasUsualLength(call) && isMet(rule, call))
+        if (call.function == rule.function && isMet(rule, call))
             return true;
     }
     // A copy, because a question can outlive the object.

@@ -129,11 +129,6 @@ void PageHttpAccess::report()
         d->statusCode = statusOf(*d->reply);
         if (readBody())
             unpackBody();
-        if (!d->stranger.isEmpty() &&
-            corvane::limits::lengthInScript(d->body) > corvane::limits::LongestResult) {
-            d->body.clear();
-            d->error = QNetworkReply::OperationCanceledError;
-        }
     } else {
         d->body.clear();
         // The page doesn't even get the status.
@@ -191,11 +186,6 @@ const QByteArray& PageHttpAccess::rawResult() const
 QString PageHttpAccess::result() const
 {
     return QString::fromUtf8(d->body);
-}
-
-bool PageHttpAccess::isQuickToRead() const
-{
-    return d->stranger.isEmpty() || corvane::limits::isQuickToRead(d->body);
 }
 
 bool PageHttpAccess::isTimeout() const

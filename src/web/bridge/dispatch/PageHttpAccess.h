@@ -34,9 +34,6 @@ public:
     // Returns the reply's body.
     const QByteArray& rawResult() const;
     QString result() const;
-    // Returns whether the body may be parsed as JSON. For a page of another site, returns false if that could
-    // take long.
-    bool isQuickToRead() const;
     bool isTimeout() const;
     bool isNetworkError() const;
     QNetworkReply::NetworkError networkErrorCode() const;

@@ -2,28 +2,23 @@
 
 #include "platform/Export.h"
 
-class QByteArray;
 class QSize;
 class QUrl;
 class QVariant;
 
-// The limits for pages of other sites. Such a page can make any call any number of times, so each call must
-// end soon, and what calls leave behind mustn't grow without end. The limits are far above what ordinary
-// pages need.
+// The limits for pages of other sites. They are far above what ordinary pages need.
 namespace corvane::limits {
 
 constexpr int CallTime = 250;            // in milliseconds, for all calls until they must pause
 constexpr int LongestMessage = 16 << 20; // in characters, for all calls that are waiting
 constexpr int CallSize = 256;            // in characters, for each call that is waiting, beside its text
-constexpr int MostValues = 250'000;      // in a JSON text
 constexpr int MostQueries = 100'000;     // that haven't been answered
-constexpr int LongestCall = 64 << 10;    // in characters, for a call without a lot of data
-constexpr int MostWildcards = 3;           // in a pattern for file names
 constexpr int MostNames = 250;           // in a list whose elements are looked up
 constexpr int MostListeners = 250;
 constexpr int MostKeptCalls = 10;          // of a page, while the user is asked another question
 constexpr int MostOpenings = 3;            // of the user's files, since the user's last input
 constexpr int MostCopies = 3;              // in the clipboard: a text, a formatted one and an image
+constexpr int MostWildcards = 3;           // in a pattern for file names
 constexpr int LargestIconSide = 256;       // in pixels, for an icon that a page shows by its address
 constexpr int LargestStorage = 20 << 20;   // in bytes; the database needs four for each byte of a string
 constexpr int LargestStorages = 200 << 20; // of all sites together
@@ -46,14 +41,8 @@ constexpr int LongestResult = 24 << 20; // in characters, for a reply in the scr
 // own pages.
 CORVANE_PART_EXPORT QSize windowSize(const QSize& wanted, const QUrl& stranger);
 
-// Returns whether the program can read the JSON text without stopping for long. Short texts with many values
-// take longer than long ones with few.
-CORVANE_EXPORT bool isQuickToRead(const QByteArray& json);
-// Returns the number of characters that the text, in UTF-8, needs as a string in a script. Some characters
-// need seven.
-CORVANE_EXPORT int lengthInScript(const QByteArray& text);
-// Returns the number of characters in the value, at any depth. An empty value, such as an element of a list,
-// counts as emptyLength characters; by default, as many as need its memory.
-int lengthOf(const QVariant& value, int emptyLength = 32);
+// Returns the number of characters in the value, at any depth. Each value, also an empty one, counts as 32
+// more, because it needs memory.
+int lengthOf(const QVariant& value);
 
 } // namespace corvane::limits

@@ -1,6 +1,5 @@
 #include "web/bridge/dispatch/PageRequests.h"
 
-#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
 #include <QNetworkReply>
@@ -26,15 +25,6 @@ QByteArray originOf(const QUrl& page)
     const auto parts = QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment |
                        (isUsualPort ? QUrl::RemovePort : QUrl::None);
     return isPageRequestAllowed(page) ? page.toEncoded(parts) : QByteArray("null");
-}
-
-// Returns whether a request can be made quickly: each header and cookie is compared with all others.
-bool hasFewParts(const QVariantMap& headers, const QVariantMap& cookies)
-{
-    int count = headers.size() + cookies.size();
-    for (const QVariant& header : headers)
-        count += header.toString().count(';'); // the header "Cookie" can contain many
-    return count <= limits::MostNames && limits::lengthOf(headers) <= limits::LongestCall;
 }
 
 bool isOfOthers(const QUrl& stranger, const QUrl& url)
@@ -84,9 +74,6 @@ bool isPageRequestAllowed(const QUrl& url)
 bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method, const QVariantMap& headers,
              const QVariantMap& cookies)
 {
-    constexpr int LongestPath = 8 << 10; // Qt compares it with each cookie's
-    if (!stranger.isEmpty() && (!hasFewParts(headers, cookies) || url.path().size() > LongestPath))
-        return false;
     return !isOfOthers(stranger, url) ||
            (headers.isEmpty() && cookies.isEmpty() && (method == "GET" || method == "POST") &&
             !isForMessages(url.port()));

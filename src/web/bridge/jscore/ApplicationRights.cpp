@@ -5,8 +5,7 @@
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IMAVJSCore.h"
 
-bool corvane::mayUseApplication(const char* function, const JSContextEnv& caller,
-                                const QVariantMap& parameters)
+bool corvane::mayUseApplication(const char* function, const JSContextEnv& caller)
 {
     // Only the program itself calls without a browser.
     if (caller.browserId == JSContextEnv().browserId)

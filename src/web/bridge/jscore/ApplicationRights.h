@@ -2,12 +2,10 @@
 
 #include "web/engine/host/ScriptValues.h"
 
-#include <QVariantMap>
-
 namespace corvane {
 
 // Returns whether the caller may use the function of the object "Application". For pages of other sites, a
 // rule decides. Writes refusals into the log.
-bool mayUseApplication(const char* function, const JSContextEnv& caller, const QVariantMap& parameters = {});
+bool mayUseApplication(const char* function, const JSContextEnv& caller);
 
 } // namespace corvane

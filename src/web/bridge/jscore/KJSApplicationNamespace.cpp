@@ -1,6 +1,5 @@
 #include "web/bridge/jscore/KJSApplicationNamespace.h"
 
-#include "web/bridge/jscore/ApplicationRights.h"
 #include "web/bridge/jscore/DialogCalls.h"
 #include "web/bridge/jscore/JSEnv.h"
 #include "web/bridge/jscore/JSValueSlot.h"
@@ -85,14 +84,11 @@ void giveToNative(const JSApiArguments& arguments, KJSVariant* result)
     result->setBool(VARIANT_TRUE);
 }
 
-void parseJson(const JSContextEnv& caller, const JSApiArguments& arguments, KJSVariant* result)
+void parseJson(const JSApiArguments& arguments, KJSVariant* result)
 {
     if (arguments.count == 0 || arguments.values[0].type != VT_BSTR)
         return;
-    const QByteArray text = fromBSTR(arguments.values[0].string).toUtf8();
-    if (!corvane::mayUseApplication("Arg2Json", caller, {{"json", text}}))
-        return;
-    const QJsonDocument json = QJsonDocument::fromJson(text);
+    const QJsonDocument json = QJsonDocument::fromJson(fromBSTR(arguments.values[0].string).toUtf8());
     if (!json.isObject())
         return;
     IJSONValue* object = nullptr;
@@ -146,7 +142,7 @@ HRESULT KJSApplicationNamespace::Invoke(const JSContextEnv& caller, qint32 id,
     if (id == WebJS2Variant)
         giveToNative(arguments, result);
     else if (id == Arg2Json)
-        parseJson(caller, arguments, result);
+        parseJson(arguments, result);
     else if (id == ShowDialog)
         DialogCalls::invoke(DialogCalls::ShowDialog, caller, arguments, result);
     else if (id == ShowDialogEx)

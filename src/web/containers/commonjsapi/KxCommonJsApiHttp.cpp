@@ -206,8 +206,7 @@ void KxCommonJsApi::handleHttpAccess(KCommonHttpAccess* access)
     QVariantMap answer{{"network_error_code", int(access->networkErrorCode())}};
     if (isJson) {
         Json::Value body;
-        if (outcome == PageCall_Success &&
-            (!access->isQuickToRead() || !parseBody(body, access->rawResult()))) {
+        if (outcome == PageCall_Success && !parseBody(body, access->rawResult())) {
             body = Json::Value();
             outcome = PageCall_InvalidJson;
         }
