@@ -5,16 +5,10 @@
 #include "core/KCoreApplication.h"
 #include "services/account/AccountClient.h"
 #include "services/domains/KDomainMgr.h"
-#include "support/Files.h"
 #include "support/LocalServers.h"
 #include "support/SignIn.h"
-#include "web/bridge/dispatch/KxWebViewJSContext.h"
-#include "web/bridge/dispatch/PageLimits.h"
 
-#include <QDir>
 #include <QNetworkReply>
-#include <QTcpServer>
-#include <QTcpSocket>
 
 #include <json/json.h>
 
@@ -215,22 +209,6 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count + 300; }));
 }
 
-// A page can go on to the next site without end.
-TEST_F(PageRequestsTest, FormerSitesOfAViewHaveNoNetworkThreads)
-{
-    const auto countThreads = [] {
-        int count = 0;
-        for (const QString& thread : QDir("/proc/self/task").entryList(QDir::Dirs | QDir::NoDotAndDotDot))
-            count += support::contentOf("/proc/self/task/" + thread + "/comm").startsWith("QNetworkAccess");
-        return count;
-    };
-    for (int site = 0; site < 2 * corvane::limits::MostNetworks; ++site) {
-        foreign.address = QString("https://site%1.example/").arg(site);
-        request(foreign, {{"type", "get"}, {"url", local.url("/files/1.bin", "http")}});
-    }
-    EXPECT_TRUE(waitFor([&] { return countThreads() <= corvane::limits::MostNetworks; })) << countThreads();
-}
-
 // Replies can take as long as calls: a packed one of a few KB can be as large as any other.
 TEST_F(PageRequestsTest, RepliesForForeignPagesPauseLikeTheirCalls)
 {
@@ -301,43 +279,4 @@ TEST_F(PageRequestsTest, PagesFindTheSuitesServicesByName)
     EXPECT_EQ(ask("getDomainFromUrl", {{"urls", "https://a.b.example.org/x"}})["domain"],
               (QJsonObject{{"https://a.b.example.org/x", "b.example.org"}}));
     EXPECT_EQ(ask("getDomainFromUrl", {}), (QJsonObject{{"callstatus", "ok"}, {"domain", QJsonObject()}}));
-}
-
-TEST_F(PageRequestsTest, PagesOfOtherSitesGetLongResultsOrAnError)
-{
-    const auto resultOf = [this](int length) {
-        KxWebViewJSContext call;
-        call.parse({}, "got", {});
-        call.m_result["data"] = QString(length, QChar(0x4E2D)).toStdString();
-        foreign.object->publishResult(call);
-        return foreign.answer();
-    };
-    EXPECT_EQ(resultOf(2'900'000)["data"].toString().size(), 2'900'000);
-    EXPECT_EQ(resultOf(4'000'000)["callstatus"], "error");
-}
-
-TEST_F(PageRequestsTest, RequestsEndWhenTheViewHasShownTenOtherSites)
-{
-    QTcpServer silent;
-    int begun = 0;
-    int ended = 0;
-    QObject::connect(&silent, &QTcpServer::newConnection, [&] {
-        while (QTcpSocket* const connection = silent.nextPendingConnection()) {
-            ++begun;
-            QObject::connect(connection, &QTcpSocket::disconnected, [&] { ++ended; });
-        }
-    });
-    ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
-    const QString url = QString("http://127.0.0.1:%1/").arg(silent.serverPort());
-    const auto request = [&](int site) {
-        foreign.address = QString("https://site%1.example/").arg(site);
-        for (int i = 0; i < 2; ++i)
-            foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", url}, {"timeout", 600'000}});
-    };
-    request(0);
-    EXPECT_TRUE(waitFor([&] { return begun == 2; }));
-    for (int site = 1; site <= corvane::limits::MostNetworks; ++site)
-        request(site);
-    EXPECT_TRUE(waitFor([&] { return begun == 2 + 2 * corvane::limits::MostNetworks && ended > 0; }));
-    EXPECT_TRUE(waitFor([&] { return ended == 2; }));
 }

@@ -2,10 +2,12 @@
 #include "support/Files.h"
 #include "support/SignIn.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/values/KxLocalStorage.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
 #include "web/containers/commonjsapi/KxCommonJsApiHelper.h"
 
+#include <QCryptographicHash>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -20,8 +22,6 @@ class PageObject : public KCommonNoBase64CallJsApi
 public:
     using KCommonNoBase64CallJsApi::KCommonNoBase64CallJsApi;
     using KxCommonJsApi::onCallBackToJs;
-
-protected:
     QString getLocalStoragePath() override { return m_folder.filePath("storage.db"); }
 
 private:
@@ -258,7 +258,7 @@ TEST_F(CommonPageObjectTest, OnlyTheSuitesOwnPagesHandleTheAccount)
               (QJsonObject{{"logined", false}, {"sid", ""}, {"userid", ""}}));
 }
 
-TEST_F(CommonPageObjectTest, TheFilesOfOneFolderShareTheirTexts)
+TEST_F(CommonPageObjectTest, TheFilesOfOneFolderShareTheirTextsAndCookies)
 {
     const QTemporaryDir folder;
     const QTemporaryDir other;
@@ -266,7 +266,18 @@ TEST_F(CommonPageObjectTest, TheFilesOfOneFolderShareTheirTexts)
     load(shown);
     const QByteArray html =
         "<title>ready</title><script>function got(text) { document.title = atob(text) }</script>";
+    local.on("GET", "/who", "", [](const servers::Request&) {
+        return servers::Answer{200, "{}", "", {{"Set-Cookie", "sid=1; Path=/"}}};
+    });
+    // Earlier versions stored the texts of each file separately.
+    const QByteArray name = "file:" + folder.filePath("index.html").toUtf8();
+    corvane::KxLocalStorage former;
+    former.init(shown.object->getLocalStoragePath() + '-' +
+                QCryptographicHash::hash(name, QCryptographicHash::Sha1).toHex());
+    ASSERT_TRUE(former.webStorageAdd("k", "former", ""));
+    former.unInit();
     QStringList values;
+    QList<QByteArray> cookies;
     for (const QString& path :
          {folder.filePath("index.html"), folder.filePath("settings.html"), other.filePath("a.html")}) {
         const QUrl page = QUrl::fromLocalFile(support::writeFile(path, html));
@@ -275,8 +286,11 @@ TEST_F(CommonPageObjectTest, TheFilesOfOneFolderShareTheirTexts)
             [&] { return shown.view.title() == "ready" && shown.view.getMainFrameLoadedUrl() == page; }));
         values << result(shown, "localStorageGet", {{"key", "k"}}).toObject()["value"].toString();
         shown.object->jsAsynCall(text("localStorageSet", {{"key", "k"}, {"val", "v"}}).toBase64());
+        result(shown, "httpGet", {{"url", local.url("/who", "http")}, {"callback", "got"}});
+        cookies << local.requests("/who").back().headers["cookie"];
     }
-    EXPECT_EQ(values, QStringList({"", "v", ""}));
+    EXPECT_EQ(values, QStringList({"former", "v", ""}));
+    EXPECT_EQ(cookies, QList<QByteArray>({"", "sid=1", ""}));
 }
 
 TEST_F(CommonPageObjectTest, PagesOfACompatibleViewHearWhoSignsIn)

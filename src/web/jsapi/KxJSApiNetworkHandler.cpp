@@ -12,7 +12,6 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
-#include "web/bridge/dispatch/PageNetworks.h"
 #include "web/bridge/dispatch/PageRequestQueue.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -26,6 +25,8 @@
 #include <QJsonObject>
 #include <QMetaEnum>
 #include <QNetworkAccessManager>
+
+#include <map>
 
 // Requests to servers. The addresses of the suite's services are in KxJSApiNetworkDomains.cpp.
 
@@ -130,7 +131,9 @@ void addBody(Json::Value& answer, const QString& body, bool toJson)
 
 struct KxJSApiNetworkHandler::Private
 {
-    corvane::PageNetworks networks;
+    // Both are keyed by KxWebViewAsynJSObject::callingSite(), so that sites don't share cookies.
+    std::map<QString, QNetworkAccessManager> networks;
+    std::map<QString, corvane::PageRequestQueue> strangersRequests;
 };
 
 KxJSApiNetworkHandler::KxJSApiNetworkHandler(QObject* parent, KxWebViewAsynJSObject* jsObject)
@@ -168,8 +171,8 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     corvane::addAskingPage(request, stranger);
     if (verb == "PATCH")
         request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-    if (timeout < 1 ||
-        (!stranger.isEmpty() && d->networks.requestsOf(corvane::siteOf(context.page())).isFull()) ||
+    const QString site = jsObject()->callingSite();
+    if (timeout < 1 || (!stranger.isEmpty() && d->strangersRequests[site].isFull()) ||
         context.getValue("callback", QString()).toString().isEmpty() ||
         !corvane::isPageRequestAllowed(request.url()) || !corvane::areSoundHeaders(cookies) ||
         !corvane::maySend(stranger, request.url(), verb, ownHeaders, cookies) ||
@@ -177,15 +180,13 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
         return false;
     if (krt::product::isHttpsSecurityBypass())
         corvane::acceptAllCertificates(request);
-    const bool isOwn = jsObject()->getSecurityLevel() == KxWebViewSecurity_Own;
-    const QString network = corvane::siteOf(context.page()) + (isOwn ? " own" : "");
-    authorize(request, verb, d->networks.of(network).cookieJar(), cookies, headers, stranger.isEmpty());
+    QNetworkAccessManager& network = d->networks[site];
+    authorize(request, verb, network.cookieJar(), cookies, headers, stranger.isEmpty());
 
     const QByteArray body = verb == "GET" ? QByteArray() : verb == "PATCH" ? patchOf(data) : formOf(data);
-    const auto send = [=, call = context.withoutParameters(),
+    const auto send = [=, &network, call = context.withoutParameters(),
                        toJson = parameters.value("toJson", true).toBool()] {
-        auto* const access =
-            new KxJSHttpAccess(start(d->networks.of(network), request, verb, body), call, timeout, toJson);
+        auto* const access = new KxJSHttpAccess(start(network, request, verb, body), call, timeout, toJson);
         access->setParent(this);
         access->setStranger(stranger);
         connect(access, &KxJSHttpAccess::done, this, &KxJSApiNetworkHandler::onHttpAccessDone);
@@ -195,8 +196,7 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     if (stranger.isEmpty())
         send();
     else
-        d->networks.requestsOf(corvane::siteOf(context.page()))
-            .add(corvane::limits::lengthOf(parameters), send);
+        d->strangersRequests[site].add(corvane::limits::lengthOf(parameters), send);
     return true;
 }
 

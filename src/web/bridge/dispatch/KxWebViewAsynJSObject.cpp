@@ -352,6 +352,14 @@ QUrl KxWebViewAsynJSObject::callingStranger() const
     return getSecurityLevel() <= KxWebViewSecurity_Own ? QUrl() : page.isEmpty() ? QUrl("about:blank") : page;
 }
 
+QString KxWebViewAsynJSObject::callingSite() const
+{
+    const QUrl page = callingStranger();
+    if (page.isEmpty())
+        return {};
+    return corvane::siteOf(page.isLocalFile() ? page.adjusted(QUrl::RemoveFilename) : page);
+}
+
 void KxWebViewAsynJSObject::answerPage(const QUrl& page, const QString& callback, const QString& result,
                                        bool base64)
 {

@@ -21,20 +21,15 @@ constexpr int MostCopies = 3;              // in the clipboard: a text, a format
 constexpr int MostWildcards = 3;           // in a pattern for file names
 constexpr int LargestIconSide = 256;       // in pixels, for an icon that a page shows by its address
 constexpr int LargestStorage = 20 << 20;   // in bytes; the database needs four for each byte of a string
-constexpr int LargestStorages = 200 << 20; // of all sites together
 constexpr int LongestProperties = 4 << 20; // in characters, for all of a site
-constexpr int MostStorages = 50;           // of all sites together
+constexpr int MostStorages = 50;           // of sites' properties in a view
 
 constexpr int MostRequestsAtOnce = 6;
 constexpr int MostWaitingRequests = 250;
 constexpr int LongestRequests = 64 << 20; // in characters, for all of a site that haven't ended
 constexpr int MostNetworkChecks = 250;
-constexpr int MostNetworks = 20;        // of the sites that a view has shown
-constexpr int MostTransfers = 250;      // of files, at the same time
-constexpr int MostCookies = 3000;       // of a page's requests, also of the suite's own pages
-constexpr int LongestCookie = 8 << 10;  // twice as long as in browsers
-constexpr int LargestReply = 16 << 20;  // in bytes
-constexpr int LongestResult = 24 << 20; // in characters, for a reply in the script that passes it to the page
+constexpr int MostTransfers = 250;     // of files, at the same time
+constexpr int LargestReply = 16 << 20; // in bytes
 
 // Returns the size of a window that a page resizes or opens, in design pixels. If the page is of another
 // site, the window isn't too small for the user to find its close button. stranger is empty for the suite's

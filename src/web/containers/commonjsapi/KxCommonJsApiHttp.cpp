@@ -4,7 +4,6 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageLimits.h"
-#include "web/bridge/dispatch/PageRequestQueue.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
@@ -15,7 +14,7 @@
 
 #include <json/json.h>
 
-// The functions of KxCommonJsApi that send HTTP requests for pages. All pages of a site share their cookies.
+// The functions of KxCommonJsApi that send HTTP requests for pages.
 
 namespace corvane {
 
@@ -57,7 +56,7 @@ bool parseBody(Json::Value& value, const QByteArray& body)
 
 QNetworkAccessManager& KxCommonJsApi::network()
 {
-    return d->networks.of(siteOf(callingPage()));
+    return d->networks[callingSite()];
 }
 
 void KxCommonJsApi::httpGet(KxWebViewJSContext& context)
@@ -97,7 +96,7 @@ bool KxCommonJsApi::isSendable(const QByteArray& method, const QVariantMap& argu
     const QVariantMap cookies = arguments.value("cookie").toMap();
     if (isPageRequestAllowed(url) && maySend(callingStranger(), url, method, headers, cookies) &&
         areSoundHeaders(headers) && areSoundHeaders(cookies) &&
-        (callingStranger().isEmpty() || !d->networks.requestsOf(siteOf(callingPage())).isFull()))
+        (callingStranger().isEmpty() || !d->strangersRequests[callingSite()].isFull()))
         return true;
     const QString callback = arguments.value("callback").toString();
     if (!callback.isEmpty()) {
@@ -138,10 +137,10 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
 
 void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& send)
 {
-    const auto begin = [=, request = getNetRequest(arguments), page = callingPage(),
+    const auto begin = [=, &network = network(), request = getNetRequest(arguments), page = callingPage(),
                         stranger = callingStranger()] {
         auto* const access = new KCommonHttpAccess(
-            send(d->networks.of(siteOf(page)), request), arguments.value("callback").toString(),
+            send(network, request), arguments.value("callback").toString(),
             arguments.value("type", "json").toString(), arguments.value("timeout").toInt());
         access->setPage(page);
         access->setStranger(stranger);
@@ -153,7 +152,7 @@ void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& 
     if (callingStranger().isEmpty())
         begin();
     else
-        d->networks.requestsOf(siteOf(callingPage())).add(limits::lengthOf(arguments), begin);
+        d->strangersRequests[callingSite()].add(limits::lengthOf(arguments), begin);
 }
 
 void KxCommonJsApi::httpGo(QObject* access, const QVariantMap&)

@@ -7,34 +7,13 @@
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
 #include <QCryptographicHash>
-#include <QDir>
+#include <QFile>
 
 #include <json/json.h>
 
 // The functions of KxCommonJsApi for information about the program and for stored strings.
 
 namespace corvane {
-
-namespace {
-
-// Deletes the strings of the other sites that have stored none for the longest time, except those with the
-// ID. A page can have any number of sites.
-void deleteOldStorages(const QString& path, const QByteArray& id)
-{
-    constexpr int IdLength = 40;
-    const QFileInfo own(path);
-    const QFileInfoList storages =
-        own.dir().entryInfoList({own.fileName() + '-' + QString(IdLength, '?')}, QDir::Files, QDir::Time);
-    qint64 size = 0;
-    for (int i = 0; i < storages.size(); ++i) {
-        size += storages[i].size();
-        const bool isOld = i >= limits::MostStorages || size > limits::LargestStorages;
-        if (isOld && !storages[i].fileName().endsWith(id))
-            QFile::remove(storages[i].filePath());
-    }
-}
-
-} // namespace
 
 QVariantMap KxCommonJsApi::getAppInfo() const
 {
@@ -77,18 +56,20 @@ void KxCommonJsApi::getC64CodecEncodeData(KxWebViewJSContext& context)
 // Returns the storage for the calling page's strings. Each other site has its own, which can't fill the disk.
 KxLocalStorage& KxCommonJsApi::storage()
 {
-    const QUrl stranger = callingStranger();
-    if (stranger.isEmpty())
+    const QString site = callingSite();
+    if (site.isEmpty())
         return d->storage;
-    // The pages of a program are files in one folder.
-    const QString site = siteOf(stranger.isLocalFile() ? stranger.adjusted(QUrl::RemoveFilename) : stranger);
     if (std::exchange(d->strangersSite, site) != site) {
-        const QString path = getLocalStoragePath();
-        const QByteArray id = QCryptographicHash::hash(site.toUtf8(), QCryptographicHash::Sha1).toHex();
-        if (!path.isEmpty())
-            deleteOldStorages(path, id);
+        const auto pathFor = [path = getLocalStoragePath()](const QString& name) {
+            const QByteArray id = QCryptographicHash::hash(name.toUtf8(), QCryptographicHash::Sha1).toHex();
+            return path.isEmpty() ? path : path + '-' + id;
+        };
+        const QString path = pathFor(site);
+        // Earlier versions had a storage for each local file.
+        if (callingPage().isLocalFile() && !path.isEmpty() && !QFile::exists(path))
+            QFile::rename(pathFor(siteOf(callingPage())), path);
         d->strangersStorage = std::make_unique<KxLocalStorage>();
-        d->strangersStorage->init(path.isEmpty() ? path : path + '-' + id, limits::LargestStorage);
+        d->strangersStorage->init(path, limits::LargestStorage);
     }
     return *d->strangersStorage;
 }

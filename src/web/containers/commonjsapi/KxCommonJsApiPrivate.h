@@ -1,11 +1,13 @@
 #pragma once
 
-#include "web/bridge/dispatch/PageNetworks.h"
+#include "web/bridge/dispatch/PageRequestQueue.h"
 #include "web/bridge/values/KxLocalStorage.h"
 #include "web/containers/commonjsapi/KCommonHttpAccess.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 
 #include <QNetworkAccessManager>
+
+#include <map>
 
 namespace corvane {
 
@@ -18,15 +20,17 @@ struct KxCommonJsApi::Private
 {
     ~Private()
     {
-        networks.dropRequests();
+        strangersRequests.clear();
         // Their replies belong to the access manager.
         qDeleteAll(accesses);
     }
 
-    PageNetworks networks;
+    // Keyed by KxWebViewAsynJSObject::callingSite(), so that sites don't share cookies.
+    std::map<QString, QNetworkAccessManager> networks;
+    std::map<QString, PageRequestQueue> strangersRequests; // keyed by callingSite()
     std::vector<KCommonHttpAccess*> accesses;
     KxLocalStorage storage;
-    QString strangersSite; // the other site whose page was the last to use its storage
+    QString strangersSite; // the callingSite() whose storage was used last
     std::unique_ptr<KxLocalStorage> strangersStorage;
     QUrl mainPage;
     QUrl redirectedPage;                   // empty if the main page's server hasn't redirected the view
