@@ -48,9 +48,9 @@ protected:
         return own->ask(QString("common.") + method, parameters);
     }
     // Returns how each running app was started, keyed by app ID.
-    static QMap<QString, KAppContext> launches()
+    static QMultiMap<QString, KAppContext> launches()
     {
-        QMap<QString, KAppContext> found;
+        QMultiMap<QString, KAppContext> found;
         for (const QWidget* const window : QApplication::topLevelWidgets()) {
             if (const auto* const frame = qobject_cast<const KAppProxyFrameWidget*>(window))
                 found.insert(frame->appId(), frame->targetAppContext());
@@ -85,9 +85,11 @@ TEST_F(EarlyPageTest, TheSuitesPagesGetTheirResultsWhenAllAppsAreKnown)
     own->send("common.plugin.getPluginInfo", {{"pluginName", "chart"}}, "chart");
     own->send("common.plugin.getPluginInfo", {{"pluginName", "none"}}, "none");
     own->send("common.util.checkAppIsValid", {{"appId", "notes"}}, "notes");
-    own->send("common.util.runApp", {{"appId", "notes"}, {"src", "page"}, {"entrance", 7}});
+    for (int click = 0; click < 3; ++click)
+        own->send("common.util.runApp", {{"appId", "notes"}, {"src", "page"}, {"entrance", 7}});
     EXPECT_TRUE(own->calls.isEmpty());
     EXPECT_TRUE(waitFor([&] { return own->calls.size() == 3 && launches().contains("notes"); }));
+    EXPECT_EQ(launches().count("notes"), 1) << "impatient users click several times";
     EXPECT_EQ(own->answer("chart")["name"], "chart");
     EXPECT_EQ(own->answer("none")["errormsg"], "plugin not found");
     EXPECT_EQ(own->answer("notes")["result"], true);
@@ -169,7 +171,8 @@ TEST_F(PageAppsTest, WebDialogsAcceptOnlyTheSuitesPages)
         ask("payment.openWebDialog", {{"url", shop}, {"width", 300}, {"from", "a\" \"-Url=b\\"}})["result"],
         true);
     EXPECT_TRUE(waitFor([] { return launches().contains("webdialog"); }));
-    const QByteArray line = QByteArray::fromBase64(launches()["webdialog"].args["Params"].toByteArray());
+    const QByteArray line =
+        QByteArray::fromBase64(launches().value("webdialog").args["Params"].toByteArray());
     EXPECT_TRUE(
         line.startsWith("\"-Title=VEK\" \"-Url=" + shop.toUtf8() + "\" \"-Width=300\" \"-Height=600\" "));
     EXPECT_TRUE(line.contains(" \"-From=a -Url=b\" ")) << line.constData();

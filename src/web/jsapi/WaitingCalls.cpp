@@ -17,6 +17,18 @@ KxWebViewAsynJSObject* ownPage(const KxWebViewJSApiHandler& handler)
     return page && page->callingStranger().isEmpty() ? page : nullptr;
 }
 
+// Returns a name for the call if it starts an app, the same for each call that starts that app. Otherwise
+// returns an empty string.
+QString startedApp(const KxWebViewJSContext& context)
+{
+    static const QStringList starts = {"common.util.runApp", "common.plugin.run", "common.plugin.runApp"};
+    const QString method = context.getValue("method", QString()).toString();
+    const QVariantMap parameters = context.getMap("params");
+    return starts.contains(method)
+               ? method + ' ' + parameters["appId"].toString() + parameters["pluginName"].toString()
+               : QString();
+}
+
 } // namespace
 
 bool waitsForPlugins(const KxWebViewJSApiHandler& handler, const KxWebViewJSContext& context)
@@ -31,7 +43,20 @@ bool waitsForApps(const KxWebViewJSApiHandler& handler, const KxWebViewJSContext
 {
     KAppMgr* const apps = KAppMgr::getInstance();
     KxWebViewAsynJSObject* const page = ownPage(handler);
-    return page && apps && apps->waitForApps(page, [page, call = context] { page->repeatCall(call); });
+    auto waiting = std::make_unique<QObject>(page);
+    const auto repeat = [page, waiting = waiting.get(), call = context] {
+        waiting->deleteLater();
+        page->repeatCall(call);
+    };
+    if (!page || !apps || !apps->waitForApps(waiting.get(), repeat))
+        return false;
+    const QString app = startedApp(context);
+    if (!app.isEmpty()) {
+        delete page->findChild<QObject*>(app, Qt::FindDirectChildrenOnly);
+        waiting->setObjectName(app);
+    }
+    waiting.release(); // owned by the page
+    return true;
 }
 
 } // namespace corvane
