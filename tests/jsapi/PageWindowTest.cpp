@@ -323,10 +323,20 @@ TEST_F(PageWindowTest, AWindowWhosePageFallsSilentIsClosed)
                                   .second->findChild<QTimer*>(QString(), Qt::FindDirectChildrenOnly);
     ASSERT_TRUE(watch);
     // The next page hasn't registered, so its silence doesn't close the window.
-    page->address = "mavapp://next";
-    EXPECT_TRUE(waitFor([&] { return !watch->isActive(); }));
-    EXPECT_TRUE(window.isVisible());
+    bool isIntercepted = false;
+    Q_EMIT page->beforeBrowser(isIntercepted, "mavapp://next");
+    page->send("common.util.heartbeat");
+    EXPECT_FALSE(watch->isActive());
 
     page->send("common.util.regHeartbeatMonitor", {{"interval", "soon"}});
+    bool isOver = false;
+    QObject::connect(watch, &QTimer::timeout, [&] { isOver = true; });
+    {
+        QDialog question;
+        question.setModal(true);
+        question.show();
+        EXPECT_TRUE(waitFor([&] { return isOver; }));
+        EXPECT_EQ(watch->interval(), 3000) << "a page that waits for an answer is silent, too";
+    }
     EXPECT_TRUE(waitFor([&] { return !window.isVisible(); }));
 }

@@ -9,15 +9,15 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
-#include "web/engine/KxWebViewJsApiRunner.h"
+#include "web/containers/KxWebViewContainer.h"
 #include "web/jsapi/PageDialogs.h"
 
 #include <json/json.h>
 
+#include <QApplication>
 #include <QClipboard>
 #include <QColorDialog>
 #include <QFontDatabase>
-#include <QGuiApplication>
 #include <QJsonArray>
 #include <QJsonDocument>
 
@@ -42,27 +42,30 @@ void KxJSApiUtilHandler::regHeartbeatMonitor(KxWebViewJSContext& context)
     if (!d->heartbeatTimer) {
         d->heartbeatTimer = new QTimer(this);
         connect(d->heartbeatTimer, &QTimer::timeout, this, &KxJSApiUtilHandler::onHeartbeatTimeout);
+        // The page can't send heartbeats any more, and the next one may not have promised any.
+        if (auto* const view = qobject_cast<KxWebViewContainer*>(container()))
+            connect(view, &KxWebViewContainer::beforeBrowser, d->heartbeatTimer, &QTimer::stop);
     }
-    d->heartbeatPage = context.page();
+    d->heartbeatMisses = 0;
     d->heartbeatTimer->start(d->heartbeatInterval);
 }
 
-void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext& context)
+void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext&)
 {
     d->heartbeatMisses = 0;
-    d->heartbeatPage = context.page();
-    if (d->heartbeatTimer)
+    if (d->heartbeatTimer && d->heartbeatTimer->isActive())
         d->heartbeatTimer->start(d->heartbeatInterval);
 }
 
 // Closes the page's window, because a page that has stopped working can't do it.
 void KxJSApiUtilHandler::onHeartbeatTimeout()
 {
-    // Another page in the view has promised no heartbeats.
-    const QUrl shown = container() ? container()->getMainFrameLoadedUrl() : QUrl();
-    if (!shown.matches(d->heartbeatPage, QUrl::RemoveFragment)) {
-        d->heartbeatTimer->stop();
+    QWidget* const window = corvane::containerWindowOf(corvane::pageView(*this));
+    const QWidget* const dialog = QApplication::activeModalWidget();
+    // A page that asks the user something can't send heartbeats.
+    if (dialog && dialog != window) {
         d->heartbeatMisses = 0;
+        d->heartbeatTimer->start(d->heartbeatInterval);
         return;
     }
     if (d->heartbeatMisses < MostMisses) {
@@ -71,9 +74,7 @@ void KxJSApiUtilHandler::onHeartbeatTimeout()
         return;
     }
     d->heartbeatTimer->stop();
-    // If the window stays open, the next page that registers begins without misses.
-    d->heartbeatMisses = 0;
-    if (QWidget* const window = corvane::containerWindowOf(corvane::pageView(*this)))
+    if (window)
         window->close();
 }
 
