@@ -134,16 +134,23 @@ TEST_F(BrowserWidgetTest, TheErrorPageCanReloadThePage)
         local.spoil(trouble.name, trouble.fault, 100);
         widget.show();
         ASSERT_TRUE(waitForTitle("sorry")) << trouble.name;
+        const auto tryAgain = [&] {
+            corvane::GetMAVJSCore()
+                ->GetBrowserInfo(widget.getBrowserId())
+                ->GetBrowser()
+                ->GetMainFrame()
+                ->ExecuteJavaScript("document.querySelector('a').click()", {}, 0);
+        };
+        EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
+        const std::size_t errors = local.requests("/error").size();
+        tryAgain();
+        EXPECT_TRUE(waitFor([&] { return local.requests("/error").size() > errors; })) << trouble.name;
         EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
         EXPECT_FALSE(widget.isLoadSucceeded());
         EXPECT_EQ(finished, 0);
         local.heal();
         widget.setLoadingTimeout(0);
-        IMAVJSCore* const core = corvane::GetMAVJSCore();
-        core->GetBrowserInfo(widget.getBrowserId())
-            ->GetBrowser()
-            ->GetMainFrame()
-            ->ExecuteJavaScript("document.querySelector('a').click()", {}, 0);
+        tryAgain();
         EXPECT_TRUE(waitForTitle("here")) << trouble.name;
         EXPECT_TRUE(waitFor([&] { return widget.isLoadSucceeded() && finished == 1; }));
     }

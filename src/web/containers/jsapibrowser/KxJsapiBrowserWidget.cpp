@@ -161,7 +161,8 @@ void KxJsapiBrowserWidget::LoadUrl(const QString& url)
     d->isLoadSucceeded = false;
     d->favicons.clear();
     showWaitingWidget();
-    d->isErrorPageComing = d->isErrorPage(url);
+    d->isErrorPageLast = d->isErrorPage(url);
+    d->isErrorPageComing = d->isErrorPageLast;
     d->client->loadUrl(url);
 }
 
@@ -179,7 +180,8 @@ void KxJsapiBrowserWidget::Refresh()
 
 void KxJsapiBrowserWidget::onBrowserRedirect(const QString& url)
 {
-    if (!url.isEmpty() && !d->isErrorPage(url))
+    d->isErrorPageLast = d->isErrorPage(url);
+    if (!url.isEmpty() && !d->isErrorPageLast)
         d->lastUrl = url;
     if (d->loadingTimeout > 0)
         d->loadingTimer.start(d->loadingTimeout);
@@ -192,7 +194,7 @@ void KxJsapiBrowserWidget::onLoadingTimeout()
 
 void KxJsapiBrowserWidget::LoadError()
 {
-    if (!d->errorUrl.isEmpty() && !d->isErrorPageShown())
+    if (!d->errorUrl.isEmpty() && !d->isErrorPageLast)
         LoadUrl(d->errorUrl);
     else
         d->isErrorPageComing = false;

@@ -62,6 +62,7 @@ struct KxJsapiBrowserWidget::Private
     QTimer loadingTimer;
     bool isMadeAhead = false; // browser was created in advance and isn't used yet
     bool isLoadSucceeded = false;
+    bool isErrorPageLast = false; // whether the frame was last given the error page to load
     bool isErrorPageComing = false;
     bool isWaitingPending = true;
 
