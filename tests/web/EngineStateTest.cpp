@@ -20,10 +20,14 @@ TEST_F(EngineStateTest, TheInstalledEngineIsReadyAtOnce)
     QObject::connect(&state, &KxCefPluginState::loaded, [&](bool ok) { heard += ok ? 1 : 100; });
     EXPECT_TRUE(waitFor([&] { return heard == 1; }));
 
+    KCefLoadingProgressDlg canceled;
+    canceled.open();
+    canceled.close();
     KCefLoadingProgressDlg dialog;
     dialog.show();
     EXPECT_TRUE(waitFor([&] { return !dialog.isVisible(); }));
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
+    EXPECT_EQ(canceled.result(), QDialog::Rejected);
 
     KCefLoadingProgressWidget widget;
     bool isReady = false;

@@ -92,7 +92,11 @@ void KCefLoadingProgressDlg::onPluginLoaded(bool ok)
     d->hasEnded = true;
     if (ok) {
         d->loading->moveTo(EngineLoading::Whole);
-        QTimer::singleShot(AcceptDelay, this, &QDialog::accept);
+        // The user may have closed the dialog.
+        QTimer::singleShot(AcceptDelay, this, [this] {
+            if (isVisible())
+                accept();
+        });
     }
     reportState(NoClick);
 }
