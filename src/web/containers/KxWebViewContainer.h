@@ -138,10 +138,13 @@ public: // Forwarded to KxAbstractWebViewContainer
     void addCustomScheme(const KxWebViewScheme& scheme) override;
     // Serves local content in place of the server's. Each pair is an http or https URL, whose query is
     // ignored, and a function that provides the content. Returns false if a pair can't be used; the others
-    // are added.
+    // are added. A page that is served in this way has another origin, so it can't call its own server, as in
+    // fetch('/api'), and only gets cookies with "path=/". loadString() with the page's URL avoids that for
+    // pages of up to 2 MB.
     bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers);
     // Serves local content in place of the server's. Each pair is an http or https URL, whose query is
     // ignored, and a file path or a qrc: URL. Returns false if a pair can't be used; the others are added.
+    // For pages, see the other overload.
     bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
                                KxWebViewResourceProviderType type);
     // Removes the local content for the URLs. The second part of each pair is ignored. Returns false if one
