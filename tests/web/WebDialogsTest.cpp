@@ -213,6 +213,21 @@ TEST_F(WebDialogsTest, APageThatDidntComeSaysSoAndComesAtOneClick)
     }
 }
 
+TEST_F(WebDialogsTest, AFormThatCouldntBeSentStillHasItsText)
+{
+    const QPointer<Dialog> dialog = show(
+        page("/form", "<form method='post' action='/sent'><input name='text'></form><script>onload = () => "
+                      "setTimeout(() => document.title = 'text ' + document.forms[0].text.value)</script>"));
+    ASSERT_TRUE(waitForTitle(*dialog, "text"));
+    local.setPlugged(false);
+    dialog->getWebview()->executeJavaScript(
+        "document.forms[0].text.value = 'typed'; document.forms[0].submit()");
+    ASSERT_TRUE(waitForTitle(*dialog, "The page can’t be reached"));
+    local.setPlugged(true);
+    dialog->getWebview()->executeJavaScript("document.querySelector('a').click()");
+    EXPECT_TRUE(waitForTitle(*dialog, "text typed"));
+}
+
 TEST_F(WebDialogsTest, SlowPagesCanBeReloadedAndStillAppear)
 {
     std::promise<void> mayAnswer;

@@ -55,6 +55,7 @@ struct KxCommonWebWidget::Private
     bool isMainPageNext = false; // the view's next load is the main page's
     bool isMainLoad = false;     // the view's last load is the main page's
     bool wasMainLoad = false;    // the one before it is
+    bool isGoingBack = false;    // from an error page
     bool escKeyClose = false;
     bool isBackgroundTransparent = false;
     bool needClone = false;
@@ -286,7 +287,11 @@ void KxCommonWebWidget::finishLoading(bool ok)
     const int error = std::exchange(d->loadError, 0);
     const bool isPlaceholder =
         d->mainUrl != EmptyPage && d->webView->getMainFrameNavigateUrl() == QUrl(EmptyPage);
-    if (isPlaceholder || (!ok && error == AbortedCode))
+    if (!ok && error == AbortedCode)
+        return;
+    if (std::exchange(d->isGoingBack, false) && (!ok || isPlaceholder || isErrorPageShown()))
+        return onBrowserCreated();
+    if (isPlaceholder)
         return;
     d->patience.stop();
     onLoadedFinished(ok);
@@ -346,15 +351,23 @@ bool KxCommonWebWidget::isErrorPageShown() const
     return isSamePage(shown, self->getErrorPage()) || isSamePage(shown, self->getNotFoundPage());
 }
 
-// Loads the original page if the user clicks the button on an error page. That also works without a
-// JavaScript object.
+// Loads the original page if the user clicks the button on an error page, or the one from which the user went
+// on. That also works without a JavaScript object.
 void KxCommonWebWidget::followRetry(bool& isIntercepted, const QString& url)
 {
     const QUrl wanted(url);
     if (!isErrorPageShown() || (!isRetry(wanted, getErrorPage()) && !isRetry(wanted, getNotFoundPage())))
         return;
     isIntercepted = true;
-    QMetaObject::invokeMethod(this, &KxCommonWebWidget::onBrowserCreated, Qt::QueuedConnection);
+    const auto tryAgain = [this, wasMainLoad = d->wasMainLoad] {
+        d->isGoingBack = !wasMainLoad;
+        // A form that couldn't be sent still has its text if the browser goes back to it.
+        if (d->isGoingBack)
+            d->webView->executeJavaScript("history.length > 2 ? history.go(-2) : location.reload()");
+        else
+            onBrowserCreated();
+    };
+    QMetaObject::invokeMethod(this, tryAgain, Qt::QueuedConnection);
 }
 
 QWidget* KxCommonWebWidget::createWaitingWidget()
