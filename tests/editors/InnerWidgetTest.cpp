@@ -83,6 +83,7 @@ TEST_F(InnerWidgetTest, AProgramsFontIsKept)
     for (const QWidget* const text : QVector<const QWidget*>{
              line.innerEdit(), rich.innerEdit(), plain.innerEdit(), combo.lineEdit(), number.lineEdit()})
         EXPECT_EQ(QFontInfo(text->font()).pixelSize(), 30) << text->parentWidget()->metaObject()->className();
+    EXPECT_GE(number.lineEdit()->height(), number.lineEdit()->fontMetrics().height());
 }
 
 TEST_F(InnerWidgetTest, TheSpaceAroundTheTextBelongsToIt)

@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/ScaledSum.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteSpinBox.h"
@@ -240,8 +241,9 @@ QRect NuvoSpinEditor::Private::editFieldRect() const
     const QRect room = spin->contentsRect();
     QRect field = room;
     const KStyleOptionLiteSpinBox option = metricOption();
-    field.setHeight(
-        supports.adaptedMetric(style()->pixelMetric(NuvoStyle::PM_SpinEditorInnerEditHeight, &option)));
+    const int usual =
+        supports.adaptedMetric(style()->pixelMetric(NuvoStyle::PM_SpinEditorInnerEditHeight, &option));
+    field.setHeight(qMax(usual, getDesignTextLineHeight(spin->font())));
     field.moveCenter(room.center());
     if (spin->buttonSymbols() != NoButtons) {
         const int spacing = supports.spacing();
