@@ -5,10 +5,14 @@
 #include "support/ShippedSkin.h"
 #include "ui/draw/KDrawHelperTheme.h"
 
+#include <QAbstractItemView>
+#include <QComboBox>
 #include <QLabel>
 #include <QPushButton>
 #include <QScreen>
 #include <QVBoxLayout>
+
+#include <qpa/qwindowsysteminterface.h>
 
 namespace {
 
@@ -195,14 +199,26 @@ TEST_F(NuvoPopupWidgetTest, APressElsewhereHidesIt)
     EXPECT_FALSE(tool.isVisible());
 }
 
-TEST_F(NuvoPopupWidgetTest, TheEscapeThatClosedAMenuLeavesItOpen)
+TEST_F(NuvoPopupWidgetTest, TheEscapeThatClosedAListInItLeavesItOpen)
 {
-    Popup popup(&window, Qt::Tool);
+    Popup popup(&window, Qt::Popup);
     popup.setRespondToEscKey(true);
+    auto* const box = new QComboBox;
+    box->addItem("Item");
+    popup.setContentWidget(box);
     popup.popup(&anchor);
-    QKeyEvent release(QEvent::KeyRelease, Qt::Key_Escape, Qt::NoModifier);
-    QCoreApplication::sendEvent(&popup, &release);
+    box->showPopup();
+    // Sends the events as the window system does. With a press, Qt first sends ShortcutOverride.
+    const auto pressEscape = [&] {
+        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
+            QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::SynchronousDelivery>(
+                popup.windowHandle(), type, Qt::Key_Escape, Qt::NoModifier);
+    };
+    pressEscape();
+    EXPECT_FALSE(box->view()->isVisible());
     EXPECT_TRUE(popup.isVisible());
+    pressEscape();
+    EXPECT_FALSE(popup.isVisible());
 }
 
 TEST_F(NuvoPopupWidgetTest, ADelayedOneDoesNotComeWhenItIsNoLongerWanted)
@@ -266,9 +282,16 @@ TEST_F(NuvoPopupWidgetTest, GrowsWithContentThatArrivesWhileItIsOpen)
         EXPECT_TRUE(waitFor([&] { return content->height() >= content->sizeHint().height(); }));
         EXPECT_EQ(popup.panel().bottom(), bottom);
 
-        const QSize programsSize = popup.size() + QSize(60, 60);
-        popup.resize(programsSize);
+        const QPoint programsPlace = popup.pos() + QPoint(30, 30);
+        popup.move(programsPlace);
+        const int height = popup.height();
         layout->addWidget(new QLabel("Three"));
+        EXPECT_TRUE(waitFor([&] { return popup.height() > height; }));
+        EXPECT_EQ(popup.pos(), programsPlace);
+
+        const QSize programsSize = popup.size() + QSize(60, -20);
+        popup.resize(programsSize);
+        layout->addWidget(new QLabel("Four"));
         QCoreApplication::sendPostedEvents();
         EXPECT_EQ(popup.size(), programsSize);
     }

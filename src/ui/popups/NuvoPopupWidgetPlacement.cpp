@@ -150,6 +150,7 @@ QPoint NuvoPopupWidget::moveWithAnchor(bool* restricted, bool mirrorOffset, bool
             *restricted = isRestricted;
     }
     if (!calculateOnly) {
+        d->anchoredPosition = place;
         move(place);
         cutToOutline(); // the arrow may have moved
     }

@@ -57,7 +57,8 @@ public:
     int hoverHideDelay = 200;
     int animationDuration = 300;
     int animationDistance = 0;
-    QSize fittedSize; // which the content has determined last
+    QSize fittedSize;        // which the content has determined last
+    QPoint anchoredPosition; // to which the anchor has moved the popup last
     int anchorSpacing = scaled(4);
     bool isAnimated = false;
     bool isPopupEnabled = true;
@@ -74,7 +75,7 @@ public:
     bool isBorderPressed = false;
     bool hasOwnMargins = false;
     bool respondsToEscape = false;
-    bool isEscapePressed = false;   // whether Escape was pressed in the popup, not in a menu that it closed
+    bool isEscapePressed = false;   // whether Escape was pressed in the popup, not in a list that it closed
     bool isShowingAtAnchor = false; // whether popup() has found an anchor, which may be deleted since
     QPointer<NuvoLabel> title;
     bool hasTitleRow = false;

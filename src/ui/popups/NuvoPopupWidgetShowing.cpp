@@ -199,8 +199,14 @@ bool NuvoPopupWidget::event(QEvent* event)
         break;
     // A widget in the popup may accept the press, but not the ShortcutOverride event before it.
     case QEvent::ShortcutOverride:
-    case QEvent::KeyPress:
         d->isEscapePressed = static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape;
+        break;
+    case QEvent::KeyPress:
+        // Qt would close the popup although the key has just closed a list in it.
+        if (static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape && !d->isEscapePressed) {
+            event->accept();
+            return true;
+        }
         break;
     case QEvent::KeyRelease:
         if (static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape &&
@@ -214,17 +220,17 @@ bool NuvoPopupWidget::event(QEvent* event)
 }
 
 // Adapts an open popup to its content, whose data may arrive late. If the program has set the size, the popup
-// only grows.
+// keeps it. If the program or the user has moved the popup, it stays there.
 void NuvoPopupWidget::fitChangedContent()
 {
     const QSize before = size();
-    const bool isProgramsSize = before != d->fittedSize;
-    onUpdateLayout();
-    if (isProgramsSize)
-        resize(size().expandedTo(before));
-    if (size() == before || !anchor())
+    if (before != d->fittedSize)
         return;
-    d->reanchorsAfterMove |= d->moveAnimation.state() == QAbstractAnimation::Running;
+    onUpdateLayout();
+    const bool isSliding = d->moveAnimation.state() == QAbstractAnimation::Running;
+    if (size() == before || !anchor() || (pos() != d->anchoredPosition && !isSliding))
+        return;
+    d->reanchorsAfterMove |= isSliding;
     doReAnchor(true, true);
 }
 
@@ -269,8 +275,7 @@ bool NuvoPopupWidget::eventFilter(QObject* watched, QEvent* event)
     if (watched == related)
         onRelatedWindowEvent(*event);
     else if (event->type() == QEvent::Move || event->type() == QEvent::Resize ||
-             event->type() == QEvent::Show ||
-             (event->type() == QEvent::LayoutRequest && !isTypeEqualWithRelatedWindow(watched)))
+             event->type() == QEvent::Show)
         doReAnchor(false, false);
     return NuvoWidgetContainerWindow::eventFilter(watched, event);
 }
