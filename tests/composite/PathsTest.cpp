@@ -214,8 +214,7 @@ TEST_F(PathsTest, APageIsAskedForOnce)
     press(field, Qt::Key_Return);
     EXPECT_EQ(pages, QList<int>({7}));
     QCoreApplication::processEvents();
-    ASSERT_TRUE(pager.focusWidget()) << "Tab continues from there";
-    EXPECT_EQ(pager.focusWidget()->accessibleName(), "Next page");
+    EXPECT_FALSE(pager.focusWidget()) << "the window gets the keys";
     EXPECT_EQ(enabled().count('x'), 4);
     field->setFocus();
     field->clearFocus();

@@ -201,24 +201,8 @@ void NuvoPageNavigator::onInnerEditReturnPressed()
 {
     const QPointer<NuvoLineEditor> editor = d->editor;
     jumpToPageIndex(innerEditNumber());
-    if (!editor || !editor->hasFocus())
-        return;
-    editor->clearFocus();
-    // Later, because Return would also press the button if it had the focus.
-    QMetaObject::invokeMethod(this, &NuvoPageNavigator::focusButton, Qt::QueuedConnection);
-}
-
-// Moves the focus from the field to a button, so that Tab continues from there.
-void NuvoPageNavigator::focusButton()
-{
-    if (window()->focusWidget())
-        return;
-    for (const Direction direction : {Next, Previous}) {
-        if (d->buttons[direction]->isEnabled() && d->buttons[direction]->isVisible()) {
-            d->buttons[direction]->setFocus(Qt::TabFocusReason);
-            return;
-        }
-    }
+    if (editor && editor->hasFocus())
+        editor->clearFocus();
 }
 
 void NuvoPageNavigator::onInnerEditFinished()

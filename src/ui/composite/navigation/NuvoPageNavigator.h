@@ -90,7 +90,6 @@ private:
     void setIconOf(int direction, const QIcon& icon);
     void jumpToPageIndex(int page);
     void updatePageBtnStatus();
-    void focusButton();
     void setRange(int minimum, int maximum);
 
     class Private;
