@@ -106,6 +106,7 @@ PluginFiles skinFiles()
                                       {"accent", "#7B3FA8"},
                                       {"accent-hover", "#6A3394"},
                                       {"accent-down", "#532675"},
+                                      {"accent-on", "#3B1A54"},
                                       {"accent-soft", "#EEDFF8"},
                                       {"accent-soft-hover", "#E0C7F2"},
                                       {"accent-text", "#6A2E96"},
