@@ -159,17 +159,20 @@ class ScaledCheckBoxTest : FractionalScale, public NuvoCheckBoxTest
 
 TEST_F(ScaledCheckBoxTest, HasItsWholeOutlineInALayoutWithoutMargins)
 {
-    QWidget row;
-    QHBoxLayout layout(&row);
-    layout.setContentsMargins(0, 0, 0, 0);
-    NuvoCheckBox box;
-    box.setText("Text");
-    layout.addWidget(&box);
-    row.show();
-    const QImage image = box.grab().toImage();
-    constexpr int rightEdge = 15;
-    const int middle = image.height() / 2;
-    EXPECT_NEAR(qGray(image.pixel(0, middle)), qGray(image.pixel(rightEdge, middle)), 5);
+    for (const Qt::LayoutDirection direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+        QWidget row;
+        row.setLayoutDirection(direction);
+        QHBoxLayout layout(&row);
+        layout.setContentsMargins(0, 0, 0, 0);
+        NuvoCheckBox box;
+        box.setText("Text");
+        layout.addWidget(&box);
+        row.show();
+        const QImage image = row.grab().toImage().mirrored(direction == Qt::RightToLeft, false);
+        constexpr int rightEdge = 15;
+        const int middle = image.height() / 2;
+        EXPECT_NEAR(qGray(image.pixel(0, middle)), qGray(image.pixel(rightEdge, middle)), 5) << direction;
+    }
 }
 
 TEST_F(NuvoCheckBoxTest, MarkAppearsFromTheMiddle)

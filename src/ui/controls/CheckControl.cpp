@@ -159,8 +159,16 @@ CheckControl::Parts CheckControl::parts(const KStyleOptionLiteBaseRadioCheckBox&
     // have none.
     const int cut = StandardWidgets::cutChoiceMargin(button, StandardWidgets::choiceMargin());
     const int emptyEdge = hasPicture(option.icon) ? 0 : scaled(EmptyEdge);
-    const int left = qMax(border.left() - cut, -emptyEdge);
-    border = {left, border.top(), border.right() - (cut - (border.left() - left)), border.bottom()};
+    const int both = border.left() + border.right() - cut;
+    if (option.direction == Qt::RightToLeft) {
+        const QWidget* const parent = button->parentWidget();
+        const int beyond = parent ? button->geometry().right() + 1 - parent->width() : 0;
+        border.setRight(qMax(border.right(), qMin(beyond, StandardWidgets::choiceMargin()) - emptyEdge));
+        border.setLeft(both - border.right());
+    } else {
+        border.setLeft(qMax(border.left() - cut, -emptyEdge));
+        border.setRight(both - border.left());
+    }
     const QRect area = option.rect - border;
     if (option.text.isEmpty())
         return {kuiopt::calcCenterRect(area, size), QRect()};
