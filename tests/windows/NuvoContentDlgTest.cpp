@@ -332,6 +332,15 @@ TEST_F(NuvoContentDlgTest, StaysWhenItRefusesToBeClosed)
     EXPECT_TRUE(stubborn.isVisible());
 }
 
+TEST_F(NuvoContentDlgTest, CanBeDeletedAsSoonAsItHasFinished)
+{
+    const QPointer<NuvoContentDlg> closed = new NuvoContentDlg;
+    QObject::connect(closed, &QDialog::finished, [&] { delete closed; });
+    closed->show();
+    closed->close();
+    EXPECT_FALSE(closed);
+}
+
 TEST_F(NuvoContentDlgTest, WidgetsWithTheContentsLookFollowTheSkin)
 {
     QLabel label;

@@ -347,9 +347,12 @@ bool NuvoContentDlg::gainDoneBtnType(BtnType& type) const
 
 void NuvoContentDlg::closeEvent(QCloseEvent* event)
 {
+    const QPointer<NuvoContentDlg> self = this;
     // Has the result of the close button, which differs from that of reject().
     if (isVisible())
         onCloseButtonClicked();
+    if (!self)
+        return;
     // Derived classes may refuse to close.
     event->setAccepted(!isVisible());
 }
