@@ -320,14 +320,18 @@ TEST_P(ShippedSkinsTest, TextThatAProgramsDelegateDrawsIsReadableInSelectedRows)
     list.addItems({"HHHH", ""}); // the second one's text is in a role of the program
     list.setItemDelegate(&delegate);
     list.show();
+    const auto contrastInSelectedRow = [&list](QPalette::ColorRole text) {
+        const QPoint middle = list.visualItemRect(list.currentItem()).center() + list.viewport()->pos();
+        return contrast(list.palette().color(text), list.grab().toImage().pixelColor(middle));
+    };
     for (const auto& [row, isPrepared] : {std::pair(0, true), {1, true}, {0, false}}) {
         delegate.isPrepared = isPrepared;
         list.setCurrentRow(row);
-        const QPoint middle = list.visualItemRect(list.item(row)).center() + list.viewport()->pos();
-        const QColor background = list.grab().toImage().pixelColor(middle);
-        EXPECT_GT(contrast(list.palette().color(QPalette::HighlightedText), background), 4.5)
-            << row << isPrepared;
+        EXPECT_GT(contrastInSelectedRow(QPalette::HighlightedText), 4.5) << row << isPrepared;
     }
+    delegate.isPrepared = true;
+    list.setItemWidget(list.currentItem(), new QLabel);
+    EXPECT_GT(contrastInSelectedRow(QPalette::Text), 4.5);
 }
 
 TEST_P(ShippedSkinsTest, ACheckedButtonLooksCheckedAlsoWhileItIsDisabled)

@@ -184,10 +184,11 @@ void drawChoice(const NuvoStyle* style, QStyle::ControlElement element, QStyleOp
 // colour for selected text, which needs the palette's background.
 bool isTextOfDelegate(const QStyleOptionViewItem& item)
 {
-    if (!item.text.isEmpty())
+    const auto* const list = qobject_cast<const QListView*>(item.widget);
+    // A widget in the row shows the text itself.
+    if (!item.text.isEmpty() || (list && list->indexWidget(item.index)))
         return false;
     // The items of a list may have only texts that the delegate knows. Tables have empty cells.
-    const auto* const list = qobject_cast<const QListView*>(item.widget);
     const QAbstractItemDelegate* const delegate = list ? list->itemDelegate(item.index) : nullptr;
     if (!item.index.isValid() || (delegate && typeid(*delegate) != typeid(QStyledItemDelegate)))
         return true;
