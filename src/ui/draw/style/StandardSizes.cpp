@@ -136,7 +136,7 @@ int roomBesideText(const QStyleOption* option, const QWidget* widget)
 // Returns the width of the arrows of a combo box or spin box. They are narrower if the text needs the room.
 int arrowWidth(const QStyleOption* option, const QWidget* widget)
 {
-    constexpr int leastWidth = 10;
+    constexpr int leastWidth = 14;
     const int room = roomBesideText(option, widget) - roundEdge() - frameWidth();
     return qBound(scaled(leastWidth), room, scaled(ArrowWidth));
 }
