@@ -361,19 +361,6 @@ TEST_P(ShippedSkinsTest, TheIconOfADefaultButtonIsAsWhiteAsItsText)
     EXPECT_GT(strongest, 4);
 }
 
-TEST_P(ShippedSkinsTest, ACalendarsBarLooksLikeAHeader)
-{
-    QCalendarWidget calendar;
-    calendar.resize(300, 200);
-    const QImage bar = calendar.grab().toImage().copy(0, 0, 300, 20);
-    const QColor ground = colorOf("CommonThemePalette", "surface");
-    EXPECT_EQ(bar.pixelColor(2, 2), ground);
-    double strongest = 1;
-    for (int x = 100; x < 200; ++x)
-        strongest = qMax(strongest, contrast(bar.pixelColor(x, 16), ground));
-    EXPECT_GT(strongest, 4) << "month and year are readable";
-}
-
 TEST_P(ShippedSkinsTest, FieldsOfBothToolkitsBeginTheirTextsInLine)
 {
     QLineEdit plain("H");
@@ -755,44 +742,23 @@ TEST_F(SkinSwitchTest, TheMenuAndToolTipOfATransparentFieldHaveABackground)
     QToolTip::hideText();
 }
 
-TEST_F(SkinSwitchTest, TheMonthOfACalendarIsReadableAlsoIfTheProgramHasAStyleSheet)
+TEST_F(SkinSwitchTest, ACalendarsBarFollowsTheSkinAlsoIfTheProgramHasAStyleSheet)
 {
-    const support::ShippedSkin skin;
+    support::ShippedSkin skin;
     for (const char* const sheet : {"", "QTabBar { color: red }"}) {
         qApp->setStyleSheet(sheet);
         QCalendarWidget calendar;
-        calendar.ensurePolished();
-        const auto* const bar = calendar.findChild<QWidget*>("qt_calendar_navigationbar");
-        const auto* const month = calendar.findChild<QWidget*>("qt_calendar_monthbutton");
-        ASSERT_TRUE(bar && month);
-        EXPECT_NE(month->palette().highlightedText(), bar->palette().highlight()) << sheet;
-    }
-}
-
-TEST_F(SkinSwitchTest, ACalendarsBarFollowsTheSkinUnlessTheProgramHasColoredIt)
-{
-    support::ShippedSkin skin;
-    QCalendarWidget usual;
-    QCalendarWidget own;
-    const auto colorOf = [](const QCalendarWidget& calendar, const char* part, QPalette::ColorRole role) {
-        return calendar.findChild<QWidget*>(QString("qt_calendar_") + part)->palette().color(role);
-    };
-    QPalette palette;
-    palette.setColor(QPalette::Highlight, Qt::darkBlue);
-    own.findChild<QWidget*>("qt_calendar_navigationbar")->setPalette(palette);
-    usual.show();
-    own.show();
-    const QColor before = colorOf(usual, "navigationbar", QPalette::Highlight);
-    const QImage arrow = own.findChild<QWidget*>("qt_calendar_prevmonth")->grab().toImage();
-    int lightest = 0;
-    for (int x = 0; x < arrow.width(); ++x)
-        lightest = qMax(lightest, arrow.pixelColor(x, arrow.height() / 2).lightness());
-    EXPECT_GT(lightest, 200) << "the arrow on the program's colour";
-    EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
-    EXPECT_LT(colorOf(usual, "navigationbar", QPalette::Highlight).lightness(), before.lightness());
-    EXPECT_EQ(colorOf(own, "navigationbar", QPalette::Highlight), QColor(Qt::darkBlue));
-    for (const QCalendarWidget* const calendar : {&usual, &own}) {
-        EXPECT_GT(colorOf(*calendar, "monthbutton", QPalette::HighlightedText).lightness(), 128);
+        calendar.show();
+        for (const char* const name : {"2018white_dark", "2018white"}) {
+            EXPECT_TRUE(skin.switchSkin(name, false));
+            const auto* const bar = calendar.findChild<QWidget*>("qt_calendar_navigationbar");
+            const auto* const month = calendar.findChild<QWidget*>("qt_calendar_monthbutton");
+            const QColor ground = bar->palette().color(QPalette::Active, QPalette::Highlight);
+            const QColor text = month->palette().color(QPalette::Active, QPalette::HighlightedText);
+            EXPECT_EQ(ground, QApplication::palette().color(QPalette::Active, QPalette::Highlight))
+                << sheet << name;
+            EXPECT_GT(contrast(text, ground), 4.5) << sheet << name;
+        }
     }
 }
 

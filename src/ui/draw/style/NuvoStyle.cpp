@@ -15,7 +15,6 @@
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 #include "ui/draw/style/NuvoStyle_ListWidgetDrawer.h"
 #include "ui/draw/style/PopupFrame.h"
-#include "ui/draw/style/StandardFaces.h"
 #include "ui/draw/style/StandardWidgets.h"
 #include "ui/draw/style/StyleMetric.h"
 
@@ -26,11 +25,9 @@
 #include <QPainter>
 #include <QPointer>
 #include <QRadioButton>
-#include <QSpinBox>
 #include <QSplitterHandle>
 #include <QStyleFactory>
 #include <QTextFormat>
-#include <QToolButton>
 
 #include <private/qwidget_p.h>
 
@@ -64,51 +61,6 @@ void colorWeekends(QCalendarWidget* calendar)
         format.setProperty(isOurs, true);
         calendar->setWeekdayTextFormat(day, format);
     }
-}
-
-// The colours that the style has set in a part of a calendar.
-const char* colorProperty(QPalette::ColorRole role)
-{
-    return role == QPalette::Highlight ? "_calendarGround" : "_calendarText";
-}
-
-bool isOfProgram(const QWidget* widget, QPalette::ColorRole role)
-{
-    const QPalette& palette = widget->palette();
-    return palette.isBrushSet(QPalette::Active, role) &&
-           palette.color(QPalette::Active, role) != widget->property(colorProperty(role)).value<QColor>();
-}
-
-// Gives the bar with month and year the look of a header, but leaves colours of the program unchanged. Qt
-// uses the colours of a selection.
-void colorNavigationBar(const QCalendarWidget* calendar)
-{
-    const auto themed = [](const char* property) {
-        return KDrawHelper::getColorFromTheme("QApplication", property, QColor());
-    };
-    const auto setColors = [](QWidget* widget, const QColor& ground, const QColor& text) {
-        for (const auto& [role, color] :
-             {std::pair(QPalette::Highlight, ground), std::pair(QPalette::HighlightedText, text)}) {
-            if (!color.isValid() || isOfProgram(widget, role))
-                continue;
-            QPalette palette = widget->palette();
-            palette.setColor(role, color);
-            widget->setPalette(palette);
-            widget->setProperty(colorProperty(role), color);
-        }
-        widget->setAttribute(Qt::WA_StyledBackground); // for the line below it
-    };
-    auto* const bar = calendar->findChild<QWidget*>(StandardWidgets::CalendarBar);
-    if (!bar || !themed("base").isValid() || !themed("text").isValid())
-        return;
-    setColors(bar, themed("base"),
-              themed(isOfProgram(bar, QPalette::Highlight) ? "highlightedText" : "text"));
-    // If the program has a style sheet, the buttons don't inherit the colours of the bar.
-    for (auto* const button : bar->findChildren<QToolButton*>())
-        setColors(button, bar->palette().color(QPalette::Highlight),
-                  bar->palette().color(QPalette::HighlightedText));
-    if (auto* const year = calendar->findChild<QSpinBox*>("qt_calendar_yearedit"))
-        setColors(year, themed("highlight"), themed("highlightedText"));
 }
 
 // Sets the language of the months' and days' names to that of the texts around the calendar, unless the host
@@ -157,7 +109,6 @@ void NuvoStyle::polish(QWidget* widget)
         view->viewport()->setAttribute(Qt::WA_Hover); // for the hover look of rows
     if (auto* calendar = qobject_cast<QCalendarWidget*>(widget)) {
         colorWeekends(calendar);
-        colorNavigationBar(calendar);
         useLanguageOfTexts(calendar);
     }
     // Qt reads the margins of boxes for layouts before a program can give the box a fixed size.

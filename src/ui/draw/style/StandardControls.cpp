@@ -123,25 +123,13 @@ bool drawSplitter(const QStyleOption* option, QPainter* painter)
     return true;
 }
 
-// Returns whether the button is an arrow of a calendar's bar that the program has given white text.
-bool isWhiteArrow(const QStyleOptionToolButton* button, const QWidget* widget)
-{
-    const QColor white = Qt::white;
-    return widget && widget->inherits("QPrevNextCalButton") &&
-           (button->palette.color(QPalette::ButtonText) == white ||
-            button->palette.color(QPalette::HighlightedText) == white);
-}
-
 bool drawToolButtonLabel(const NuvoStyle* style, const QStyleOptionToolButton* button, QPainter* painter,
                          const QWidget* widget)
 {
     const int room = StandardWidgets::menuArrowRoom(button);
-    const bool isWhite = isWhiteArrow(button, widget);
-    if ((!room && !isWhite) || !hasThemeClass(QStringLiteral("QToolButton")))
+    if (!room || !hasThemeClass(QStringLiteral("QToolButton")))
         return false;
     QStyleOptionToolButton label = *button;
-    if (isWhite)
-        label.icon = bindIconStyleColor(button->icon, QStringLiteral("NuvoButton_White_IconColor"));
     label.rect = QStyle::visualRect(button->direction, button->rect, button->rect.adjusted(0, 0, -room, 0));
     style->QProxyStyle::drawControl(QStyle::CE_ToolButtonLabel, &label, painter, widget);
     return true;

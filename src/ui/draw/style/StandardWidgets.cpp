@@ -285,12 +285,6 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
         return drawFocus(painter, option, widget);
     case QStyle::PE_FrameGroupBox:
         return drawGroupBoxFrame(painter, option, widget);
-    case QStyle::PE_Widget:
-        if (!widget || widget->objectName() != QLatin1String(CalendarBar))
-            return false;
-        drawLines(painter, option->rect, QMargins(0, 0, 0, scaled(1)),
-                  color(QStringLiteral("QHeaderView"), QStringLiteral("grid")));
-        return true;
     case QStyle::PE_FrameTabWidget:
         return drawFace(painter, option->rect, QStringLiteral("QTabWidget"), option);
     case QStyle::PE_IndicatorTabTearLeft:
@@ -389,7 +383,10 @@ QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QStyleOp
         const QIcon icon = loadIcon(QString::fromLatin1(entry.name), widget, entry.dimension);
         if (icon.pixmap(QSize(16, 16)).isNull())
             break;
-        return icon;
+        // A calendar's buttons are on a strong colour.
+        return widget && widget->inherits("QCalendarWidget")
+                   ? bindIconStyleColor(icon, QStringLiteral("NuvoButton_White_IconColor"))
+                   : icon;
     }
     return QIcon();
 }

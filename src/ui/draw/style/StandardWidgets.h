@@ -9,9 +9,6 @@ class NuvoStyle;
 // doesn't have the class, the functions return false, and the platform's style draws the widget.
 namespace StandardWidgets {
 
-// The name of the bar with month and year in Qt's calendars.
-constexpr char CalendarBar[] = "qt_calendar_navigationbar";
-
 bool drawPrimitive(QStyle::PrimitiveElement element, const QStyleOption* option, QPainter* painter,
                    const QWidget* widget);
 bool drawControl(const NuvoStyle* style, QStyle::ControlElement element, const QStyleOption* option,
