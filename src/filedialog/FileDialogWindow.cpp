@@ -304,9 +304,9 @@ void FileDialogWindow::orderFocus()
 {
     QWidget* previous = nullptr;
     for (QWidget* const next :
-         QWidgetList{d->name, d->type, d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync,
-                     d->confirm, d->cancel, d->encrypt, d->location, d->back, d->up, d->newFolder,
-                     d->viewMode, d->search ? d->search->searchBox() : nullptr, d->places, d->files}) {
+         QWidgetList{d->name, d->type} + d->boxes +
+             QWidgetList{d->confirm, d->cancel, d->encrypt, d->location, d->back, d->up, d->newFolder,
+                         d->viewMode, d->search ? d->search->searchBox() : nullptr, d->places, d->files}) {
         if (previous && next)
             setTabOrder(previous, next);
         if (next)

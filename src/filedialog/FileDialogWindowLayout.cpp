@@ -354,6 +354,9 @@ QGridLayout* FileDialogWindow::fields()
         d->cloudSync->hide();
     }
 
+    d->boxes = {d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync};
+    d->boxes.removeAll(nullptr);
+
     auto* const grid = new QGridLayout;
     grid->setContentsMargins(scaled(FieldsMargin), scaled(16), scaled(FieldsMargin), scaled(20));
     grid->setHorizontalSpacing(scaled(12));
@@ -373,7 +376,6 @@ QGridLayout* FileDialogWindow::fields()
 // Puts the fields above the options and buttons, which share a row if there is room.
 void FileDialogWindow::arrangeInRows(QGridLayout* grid)
 {
-    const QWidgetList boxes{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync};
     const QWidgetList buttons{d->encrypt, d->pictureEffect, d->confirm, d->cancel};
     auto* row = new QHBoxLayout;
     row->setSpacing(scaled(12));
@@ -384,8 +386,8 @@ void FileDialogWindow::arrangeInRows(QGridLayout* grid)
         if (option)
             row->addWidget(option);
     };
-    std::for_each(boxes.begin(), boxes.end(), add);
-    if (!fitInOneRow(boxes + buttons)) {
+    std::for_each(d->boxes.begin(), d->boxes.end(), add);
+    if (!fitInOneRow(d->boxes + buttons)) {
         row->addStretch();
         grid->addLayout(row, 2, 0, 1, 2);
         row = new QHBoxLayout;
@@ -414,9 +416,6 @@ void FileDialogWindow::arrangeCompactly(QGridLayout* grid)
     if (d->pictureEffect)
         grid->addWidget(d->pictureEffect, 2, 2, 1, 2);
     int line = 2;
-    for (QWidget* const option :
-         QWidgetList{d->openSaved, d->accountEncrypt, d->maintainCompat, d->cloudSync}) {
-        if (option)
-            grid->addWidget(option, line++, 1);
-    }
+    for (QWidget* const box : qAsConst(d->boxes))
+        grid->addWidget(box, line++, 1);
 }

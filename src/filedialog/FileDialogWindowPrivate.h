@@ -72,6 +72,7 @@ struct FileDialogWindow::Private
     KDrawCheckBox* accountEncrypt = nullptr;
     KDrawCheckBox* maintainCompat = nullptr;
     KDrawCheckBox* cloudSync = nullptr;
+    QWidgetList boxes; // all check boxes, in their order
     int typeBeforeEncryption = 0;
     QPair<QString, int> otherCloudsChoice; // the name and type that the other clouds' page last got
     QString latestFolder;                  // selected after the name was typed, otherwise empty

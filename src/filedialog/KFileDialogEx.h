@@ -46,6 +46,13 @@ public:
     void setFace(FileDialogFace* face) { m_face = face; }
     DialogCloud& cloud() const { return *m_cloud; }
 
+    // Returns whether the title contains "Open" or its Chinese translation.
+    bool isOpenTitle() const;
+    bool isSaveTitle() const;
+    QString titleText() const;
+    // Reports what the user does in the upper row, such as "click" = "back".
+    void reportTopAction(const char* kind, const char* action) const;
+
 public: // Types
     // Returns all filters, security formats last. Descriptions and patterns alternate, separated by "|".
     const QString& allFilters() const { return m_allFilters; }
@@ -72,15 +79,23 @@ public: // Types
     // Returns whether the chosen format has a variant that older programs can read.
     bool hasOlderForm() const;
 
-public: // Places
+public: // Starting
     const DialogPlace& initialPlace() const { return m_initialPlace; }
     // Returns whether the drive of initialPlace() hasn't answered yet.
     bool isInitialPlaceSilent() const { return m_isInitialPlaceSilent; }
+    const QString& initialName() const { return m_initialName; }
     // Returns the folder in which the dialog starts if it can't start in another one.
     QString usualFolder() const;
-    const QString& initialName() const { return m_initialName; }
-    // Returns the places on the left of the dialog, in their order.
-    NavigationEntries buildNavigationList() const;
+    void onFirstFolderChange();
+    bool openFusionSaveLocation();
+    bool isFusionSaveLogic() const;
+    bool isPdfSaveDialog() const;
+    // Returns the text of the button that opens the caller's folder, or an empty string if the dialog has no
+    // such button.
+    QString pathButtonText() const;
+    void openCallersFolder();
+
+public: // Places
     // Returns whether the dialog offers the cloud's page.
     bool isWebPageMode() const { return isLayoutAdjusted() && m_options.showCloudTab; }
     static bool isLayoutAdjusted();
@@ -89,21 +104,19 @@ public: // Places
     // Call when the window shows another folder. The first call chooses where the dialog starts. Later calls
     // mark the place to which the folder belongs.
     void onFolderChange();
-    void onFirstFolderChange();
     void syncNavigationToFolder(bool storeLastPath);
-    bool openFusionSaveLocation();
-    bool isFusionSaveLogic() const;
-    bool isPdfSaveDialog() const;
-    // Returns the text of the button that opens the caller's folder, or an empty string if the dialog has no
-    // such button.
-    QString pathButtonText() const;
-    void openCallersFolder();
-    // Opens the place like a click in the list.
-    void onNavItemActivated(int id);
     // Returns whether a page or the program can open the place, which has no folder on this machine.
     bool canOpenInCloud(const NavigationEntry& entry) const;
+    // Opens the place like a click in the list.
+    void onNavItemActivated(int id);
     // Opens the place and marks it.
     void openPlace(int id);
+
+public: // The list of places
+    // Returns the places on the left of the dialog, in their order.
+    NavigationEntries buildNavigationList() const;
+    // Follows the cloud service and the recent folders while the dialog is open.
+    void followServices();
 
 public: // The cloud's page
     // Sets the control that shows the cloud's page. The window owns it.
@@ -123,8 +136,6 @@ public: // Confirming
     // no further handling, for example because it was refused.
     bool onOkCommand();
     const QStringList& chosenPaths() const { return m_chosenPaths; }
-    // Sets the list of recent files, or null if the dialog has none. Doesn't take ownership of choices.
-    void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
     // Accepts the choice like acceptChoice(), and lets the program insert the chosen images with an effect.
     void acceptWithPictureEffect();
     // Sets the result and closes the dialog, because the user has chosen something other than a file.
@@ -137,15 +148,9 @@ public: // Confirming
     // added, 1 if this dialog refuses it, and 3 if the program accepts no paths.
     int onReturnFilePath(const QString& path);
 
-public: // Reports
-    // Follows the cloud service and the recent folders while the dialog is open.
-    void followServices();
-    // Reports what the user does in the upper row, such as "click" = "back".
-    void reportTopAction(const char* kind, const char* action) const;
-    // Returns whether the title contains "Open" or its Chinese translation.
-    bool isOpenTitle() const;
-    bool isSaveTitle() const;
-    QString titleText() const;
+public: // Recent files
+    // Sets the list of recent files, or null if the dialog has none. Doesn't take ownership of choices.
+    void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
 
 public: // As the panes see the dialog
     QWidget* dialogWindow() const override;
@@ -161,29 +166,29 @@ public: // As the panes see the dialog
     void showSearchPage() override;
     void relayoutWithSavedPage() override;
 
-private Q_SLOTS:
-    void onSigRecentFoldersListChanged();
-
 private: // Starting
-    class NavigationList;
-
     void chooseInitialPlace();
     void fitNameToExtensionData();
-    bool offersOriginalPath() const;
     void startInCloud();
     void startForNewDocument();
     void openLastRecord();
     // Returns whether the folder is in another account's cloud drive and the product checks that.
     static bool isForeignDrive(const QString& folder, const char* switchName);
     void openPersonalCloudOrSync();
+    bool offersOriginalPath() const;
 
 private: // Places
     void showPlace(const NavigationEntry& entry);
     bool showFiles(const DialogPlace& place);
     void showCloudPage(const NavigationEntry& entry);
+
+private: // The list of places
+    class NavigationList;
+
     int companiesAnchor(const NavigationEntries& entries) const;
     bool isCloudDiskEntryEnabled() const;
     QStringList recentFolders();
+    Q_SLOT void onSigRecentFoldersListChanged();
     void updatePlaces();
 
 private: // Confirming
@@ -200,11 +205,13 @@ private: // Confirming
     // Returns whether the document must stay in its company and path is outside it, or whether that can't be
     // determined now. If so, tells the user. Set isOnPage if a page has chosen the path.
     bool refusesLeavingCompany(const QString& path, bool isOnPage = true);
+    void refuse(const QString& message);
+    void finish(const QStringList& paths);
+
+private: // Recent files
     bool acceptRecentChoice(const QString& name);
     void openFromCloud(const RecentChoice& choice, const QString& name);
     void acceptLocalChoice(const RecentChoice& choice);
-    void refuse(const QString& message);
-    void finish(const QStringList& paths);
     void endWith(const QString& result);
 
 private: // After the dialog is closed

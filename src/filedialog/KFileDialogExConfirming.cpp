@@ -1,74 +1,82 @@
-#include "core/KCoreApplication.h"
-#include "core/PathHelpers.h"
-#include "desktop/KOnlineFileConfigMgr.h"
-#include "filedialog/DialogCloud.h"
-#include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
-#include "filedialog/OnlineKinds.h"
+
+#include "core/PathHelpers.h"
+#include "filedialog/DialogCloud.h"
+#include "filedialog/DialogRecords.h"
+#include "filedialog/DialogReports.h"
+#include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/RecentChoice.h"
 #include "filedialog/TypedNames.h"
 #include "platform/PathInside.h"
 #include "platform/krt/product.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
-#include "services/domains/KDomainMgr.h"
-#include "services/domains/ServiceDomains.h"
 
+#include <QCoreApplication>
+#include <QDir>
 #include <QFileInfo>
+#include <QScopedValueRollback>
 
-// Rules that apply before names are read: what the user may not do, and recent files, which may exist only in
-// the cloud.
+#include <algorithm>
 
 namespace {
 
-constexpr int CloudFlags = 0x28;
-
-bool isProgram(const QString& type)
+QString cannotBeFound(const QString& path)
 {
-    return type == "vek" || type == "plix" || type == "vorn" || type == "pdf";
+    return KFileDialogEx::tr("%1\nThis file doesn't exist. Check its name.").arg(path);
 }
 
-// Encodes the characters of a name that have a meaning in an address.
-QString inAddress(QString name)
+QString cannotBeSaved(const QString& path)
 {
-    for (const char special : {'%', '&', '#', '+', '='})
-        name.replace(special, '%' + QString::number(special, 16).toUpper());
-    return name;
+    return KFileDialogEx::tr("%1\nYou don't have permission to save here. Choose another folder.").arg(path);
 }
 
-// Replaces all placeholders in one pass, so that a value that looks like a placeholder stays unchanged.
-QString filled(const QString& command, const QMap<QString, QString>& values)
+QString isNoFolder(const QString& path)
 {
-    QString result;
-    int position = 0;
-    while (position < command.size()) {
-        const int open = command.indexOf('{', position);
-        const int close = open < 0 ? -1 : command.indexOf('}', open);
-        const auto value = close < 0 ? values.end() : values.find(command.mid(open + 1, close - open - 1));
-        if (open < 0) {
-            result += command.mid(position);
-            break;
-        }
-        result += command.mid(position, open - position) + (value == values.end() ? "{" : *value);
-        position = value == values.end() ? open + 1 : close + 1;
-    }
-    return result;
-}
-
-QString isGone(const QString& path)
-{
-    return KFileDialogEx::tr("%1 Path is not exist.Please check that the path is valid")
-        .arg(path)
-        .replace("\\n", "\n");
+    return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(path);
 }
 
 } // namespace
 
-void KFileDialogEx::endWith(const QString& result)
+void KFileDialogEx::acceptChoice()
 {
-    if (!result.isEmpty())
-        m_chosenPaths.append(result);
-    m_face->end(false);
+    switch (m_face->currentPageKind()) {
+    case DialogPage::Cloud:
+    case DialogPage::OtherCloud:
+        // These pages have buttons of their own. Files behind them must not be chosen.
+        return;
+    case DialogPage::Search:
+        if (m_face->selectedPaths().isEmpty() || !m_face->awaitDrive(m_face->selectedPaths().first()))
+            return;
+        if (!enterSelectedFolder())
+            acceptFiles(m_face->selectedPaths());
+        return;
+    case DialogPage::Files:
+    case DialogPage::Notice:
+        break;
+    }
+    const QString name = m_face->fileNameText().trimmed();
+    const DialogPlace awaited = m_face->awaitedPlace();
+    const bool isAwaited = awaited.isValid() && QDir::isRelativePath(pathOfName(name, {}));
+    if ((isAwaited && !m_face->browseTo(awaited)) ||
+        !m_face->awaitDrive(pathOfName(name, currentFolderPath())))
+        return;
+    const bool isOfFolders = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
+    if ((!isOfFolders && enterSelectedFolder()) || onOkCommand())
+        return;
+    if (isOfFolders)
+        acceptFolderResult();
+    else
+        acceptTypedNames();
+}
+
+bool KFileDialogEx::enterSelectedFolder()
+{
+    const QString folder = m_face->folderToEnter();
+    if (folder.isEmpty())
+        return false;
+    showFiles(DialogPlace(folder));
+    return true;
 }
 
 bool KFileDialogEx::onOkCommand()
@@ -149,122 +157,207 @@ bool KFileDialogEx::refusesLeavingCompany(const QString& path, bool isOnPage)
     return true;
 }
 
-bool KFileDialogEx::acceptRecentChoice(const QString& name)
+// Says that the cloud drive's files can't be used if a notice hides those in the folder. Returns false if
+// they are visible.
+bool KFileDialogEx::refusesOpeningIn(const QString& folder)
 {
-    RecentChoice choice;
-    // If the user has typed another name, the selected file isn't meant.
-    if (!m_recentChoices->selectedRecord(choice) || choice.name.trimmed() != name) {
-        if (name.isEmpty())
-            return true;
-        choice = {};
-    }
-    m_locationReportPending = 3;
-    const bool isShared =
-        choice.category == "roaming" || (choice.category == "group" && choice.subCategory == "sharefile");
-    if (isShared && krt::product::isWin10VekDriveModeOn() &&
-        krt::product::getFuncSwitchState("isSupportVekDriveLastRecordWrite", false,
-                                         krt::product::KRTRegInfo()))
-        m_results.ignoreWriteLastRecord = true;
+    if (m_cloud->driveNotice(folder).reason == FileDialogDriveNotice::None)
+        return false;
+    refuse(tr("%1\nThe files in this folder can't be used now. The folder shows why.").arg(folder));
+    return true;
+}
 
-    if (m_options.returnCloudMetaData) {
-        m_results.cloudMetaData.append(choice.flags & CloudFlags ? choice.cloudFileId + '|' + choice.groupId
-                                                                 : NoCloudMetaData);
-        endWith({});
-    } else if (!choice.localPath.isEmpty() && !m_face->awaitDrive(choice.localPath)) {
-        return true;
-    } else if (choice.localPath.isEmpty() && !choice.cloudFileId.isEmpty()) {
-        openFromCloud(choice, name);
-    } else if (!choice.cloudFileId.isEmpty() && !QFileInfo::exists(choice.localPath)) {
-        m_recentChoices->downloadSelected();
-    } else {
-        if (choice.localPath.isEmpty()) {
-            choice = {};
-            choice.localPath = name;
+bool KFileDialogEx::refusesFolder(const QString& folder)
+{
+    return m_request.isOpenDialog ? refusesOpeningIn(folder) : refusesSavingIn(folder);
+}
+
+void KFileDialogEx::refuse(const QString& message)
+{
+    m_face->showMessage(message, m_request.title);
+}
+
+void KFileDialogEx::acceptTypedNames()
+{
+    const QStringList named = m_face->namedPaths();
+    const QString text = m_face->fileNameText().trimmed();
+    if (m_request.isOpenDialog && !named.isEmpty()) {
+        acceptFiles(named);
+        return;
+    }
+    if (text.isEmpty())
+        return;
+    if (corvane::isNetworkAddress(text)) {
+        refuse(cannotBeFound(text));
+        return;
+    }
+    const TypedNames names =
+        TypedNames::read(m_face->fileNameText(), currentFolderPath(), !m_request.isOpenDialog);
+    if (std::any_of(names.paths.begin(), names.paths.end(), QDir::isRelativePath)) {
+        refuse(m_request.isOpenDialog ? cannotBeFound(text) : cannotBeSaved(text));
+    } else if (!names.pattern.isEmpty()) {
+        m_face->setNameFilter(names.pattern);
+    } else if (names.paths.size() == 1 && QFileInfo(names.paths.first()).isDir()) {
+        if (showFiles(DialogPlace(names.paths.first())))
+            m_face->setFileNameText(QString());
+    } else if (m_request.isOpenDialog) {
+        acceptFiles(names.paths);
+    } else if (names.paths.size() > 1) {
+        refuse(tr("Invalid file name, please enter the correct file name"));
+    } else if (text.endsWith('/')) {
+        refuse(isNoFolder(names.paths.first()));
+    } else if (!names.paths.isEmpty()) {
+        acceptSaving(names.paths.first(), names.isQuoted);
+    }
+}
+
+void KFileDialogEx::acceptFiles(const QStringList& paths)
+{
+    for (const QString& path : paths) {
+        const QFileInfo file(path);
+        if (refusesOpeningIn(file.path()) || !m_face->awaitDrive(path))
+            return;
+        if (!file.exists()) {
+            refuse(cannotBeFound(path));
+            return;
         }
-        acceptLocalChoice(choice);
+        if (file.isDir()) {
+            refuse(tr("%1\nThis is a folder. Choose files only.").arg(path));
+            return;
+        }
+        if (!file.isReadable()) {
+            refuse(tr("%1\nYou don't have permission to open this file.").arg(path));
+            return;
+        }
+    }
+    finish(paths.mid(0, m_options.allowMultiSelect ? -1 : 1));
+}
+
+void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
+{
+    const QString path =
+        isQuoted ? typedPath
+                 : withExtension(typedPath, m_allFilters, chosenFilterIndex(), m_request.defaultExtension);
+    const QFileInfo file(path);
+    const QFileInfo folder(file.path());
+    if (!folder.isDir()) {
+        refuse(isNoFolder(file.path()));
+    } else if (isNameTooLong(path)) {
+        refuse(tr("%1\nThis name is too long. Choose a shorter one.").arg(file.fileName()));
+    } else if (file.isDir()) {
+        refuse(tr("%1\nA folder with this name already exists.").arg(path));
+    } else if (file.exists() ? !file.isWritable() : !folder.isWritable() || !folder.isExecutable()) {
+        refuse(cannotBeSaved(path));
+    } else if (!m_request.confirmsOverwriting || !file.exists() || m_face->askToReplace(file.fileName())) {
+        m_results.fileNameHasQuotes = isQuoted;
+        finish({path});
+    }
+}
+
+void KFileDialogEx::acceptFolderResult()
+{
+    QStringList folders;
+    // If the selected folder has been removed, the folder that is shown must not replace it.
+    if (m_face->selectedPaths().isEmpty() && enterSelectedFolder())
+        return;
+    for (const QString& path : m_face->selectedPaths()) {
+        if (!QFileInfo(path).isDir())
+            continue;
+        // A volume that can't be chosen is opened.
+        if (path == "/" && !m_options.allowSelectRoot) {
+            showFiles(DialogPlace(path));
+            return;
+        }
+        folders.append(path);
+    }
+    const QString shown = currentFolderPath();
+    if (folders.isEmpty() && !shown.isEmpty())
+        folders.append(shown);
+    if (folders.isEmpty() || std::any_of(folders.begin(), folders.end(),
+                                         [this](const QString& folder) { return refusesFolder(folder); }))
+        return;
+    m_results.openDirResults = folders;
+    DialogRecords::saveLastFolder(folders.size() == 1 ? folders.first() : QFileInfo(folders.first()).path());
+    m_face->end(true);
+}
+
+void KFileDialogEx::finish(const QStringList& paths)
+{
+    if (m_options.returnCloudMetaData) {
+        m_results.cloudMetaData.append(NoCloudMetaData);
+        m_face->end(false);
+        return;
+    }
+    m_chosenPaths.clear();
+    for (const QString& path : paths) {
+        const QFileInfo file(path);
+        const bool isFollowed = m_options.dereferenceLinks && file.isSymLink() && file.exists();
+        m_chosenPaths.append(isFollowed ? file.canonicalFilePath() : path);
+    }
+    m_results.setPicEffectTriggered = m_isPictureEffectWanted;
+    m_face->end(true);
+}
+
+void KFileDialogEx::acceptWithPictureEffect()
+{
+    corvane::postUsageEvent("vas_insertpics_base", {{"activity", "set_effect"}});
+    const QScopedValueRollback<bool> wanted(m_isPictureEffectWanted, true);
+    acceptChoice();
+}
+
+void KFileDialogEx::closeFor(bool FileDialogResults::*wish)
+{
+    m_results.*wish = true;
+    m_face->end(false);
+}
+
+void KFileDialogEx::onEncryptCommand()
+{
+    m_requestedFilterIndex = chosenFilterIndex();
+    if (!letHostEncrypt())
+        return;
+    const int secured = m_firstSecurityFilterIndex - 1;
+    if (!m_request.isOpenDialog && secured >= 0 && m_options.host && m_options.host->pageCondition()) {
+        offerFilters(secured, m_allFilters.split('|').size() / 2 - secured, secured);
+        applyFilterExtension();
+    }
+    // The program reads the name for its own dialog.
+    qApp->setProperty("KxDocPermissionCommand_OnlyAddPermissionName", m_face->fileNameText());
+}
+
+bool KFileDialogEx::letHostEncrypt()
+{
+    if (!m_options.host)
+        return true;
+    const QString selected = m_face->folderToEnter();
+    const QString shown = selected.isEmpty() ? currentFolderPath() : selected;
+    const QString path =
+        pathOfName(m_face->fileNameText().trimmed(), shown.isEmpty() ? m_initialPlace.path() : shown);
+    const bool isOnPage = m_face->currentPageKind() == DialogPage::Cloud;
+    if (!m_request.isOpenDialog &&
+        (isOnPage ? refusesLeavingCompany(path) : refusesSavingIn(QFileInfo(path).path())))
+        return false;
+    int isSavedByHost = 0;
+    m_options.host->onEncryptFile(&isSavedByHost);
+    if (isSavedByHost) {
+        m_results.cachedFilePathName = path;
+        m_results.needCacheStateInfo = true;
+        finishDialog(true);
     }
     return true;
 }
 
-// Opens a document that exists only in the cloud, by a page or by the program.
-void KFileDialogEx::openFromCloud(const RecentChoice& choice, const QString& name)
+int KFileDialogEx::onReturnFilePath(const QString& path)
 {
-    const auto end = [&](const QString& address) {
-        m_results.cloudFileId = choice.cloudFileId;
-        endWith(address);
-    };
-    const QMap<QString, QString> values{
-        {"fileid", choice.cloudFileId}, {"groupid", choice.groupId}, {"filename", inAddress(name)}};
-    KCoreApplication* const application = corvane::application();
-    KOnlineFileConfigMgr* const online = application ? application->onlineFileConfigMgr() : nullptr;
-    const QString suffix = QFileInfo(name).suffix();
-    if (online && !choice.type.isEmpty() && online->GetFileAppTypeFromMap(suffix) == choice.type) {
-        const QString url = online->GetFileOpenUrlFromMap(suffix);
-        const QString command = online->GetFileOpenCmdFromMap(suffix);
-        const QString widget = online->GetFileOpenWidgetType(suffix);
-        const bool hasCommand = !command.isEmpty() && !widget.isEmpty();
-        if (hasCommand || !url.isEmpty()) {
-            m_results.openOnlineFileUrl = url;
-            QString wish = filled(command, values);
-            if (online->IsFullUrl(suffix))
-                wish = "fullUrl=" + QString::fromLatin1(wish.toUtf8().toHex());
-            end(hasCommand ? "plugin://" + widget + '?' + wish : QString());
-            return;
-        }
-    }
-    for (const OnlineKind& kind : OnlineKinds) {
-        if (choice.type != kind.type)
-            continue;
-        if (kind.result)
-            m_results.*kind.result = true;
-        end(filled(kind.page, values));
-        return;
-    }
-    if (choice.hasOnlinePreview && isProgram(choice.type)) {
-        const KDomainMgr* const domains = corvane::domainMgr();
-        const QString base = domains ? domains->getDomainUrl("pagrio_api_spec") : QString();
-        end(QString("plugin://pageCloudDocs?url=%1/p/%2&fileid=%2&downprohibited=1&suffix=%3")
-                .arg(base, choice.cloudFileId, choice.type));
-        return;
-    }
-    m_recentChoices->openSelected();
-}
-
-void KFileDialogEx::acceptLocalChoice(const RecentChoice& choice)
-{
-    const QString path = choice.localPath;
-    const QFileInfo file(path);
-    if (!file.isAbsolute() || !file.exists()) {
-        const int wish =
-            m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : -1;
-        if (wish == -1)
-            refuse(isGone(path));
-        else if (wish == 2)
-            endWith({});
-    } else if (file.isDir()) {
-        m_face->browseTo(DialogPlace(path));
-    } else if (!refusesFolder(file.path()) &&
-               (m_request.isOpenDialog || m_face->askToReplace(file.fileName()))) {
-        m_results.needOpenByCloudLoading =
-            choice.locationKind == 1 && isOpenTitle() && isProgram(choice.type);
-        m_results.cloudFileId = choice.cloudFileId;
-        m_results.setPicEffectTriggered = m_isPictureEffectWanted;
-        endWith(path);
-    }
-}
-
-bool KFileDialogEx::isOpenTitle() const
-{
-    return m_request.title.contains("打开") || m_request.title.contains("Open", Qt::CaseInsensitive);
-}
-
-bool KFileDialogEx::isSaveTitle() const
-{
-    const QString& title = m_request.title;
-    return title.contains("保存") || (title.contains("另存为") && !title.startsWith("另存为图片"));
-}
-
-QString KFileDialogEx::titleText() const
-{
-    return isOpenTitle() ? tr("Open File") : isSaveTitle() ? tr("Save File") : m_request.title;
+    if (m_options.quillShelllessMode)
+        return 3;
+    if (!m_options.returnFilePath && QCoreApplication::applicationName() == "vekoffice")
+        return 1;
+    if (refusesLeavingCompany(path))
+        return 1;
+    if (!QFileInfo::exists(path) && path.startsWith("Q:/"))
+        m_chosenPaths += path.split('|');
+    else
+        m_chosenPaths.append(path);
+    return 2;
 }

@@ -1,16 +1,18 @@
+#include "filedialog/KFileDialogEx.h"
+
+#include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
 #include "filedialog/DialogReports.h"
-#include "filedialog/DriveAnswer.h"
 #include "filedialog/IFileDialogHostEx.h"
-#include "filedialog/KFileDialogEx.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
-#include "filedialog/othercloud/KThirdCloudCtrl.h"
 #include "platform/krt/kcmc.h"
+
+#include <QScopedValueRollback>
 
 #include <algorithm>
 #include <tuple>
 
-// Opening a place of the list.
+// Opening places and marking them in the list.
 
 namespace {
 
@@ -22,6 +24,62 @@ bool isForNseCallback(int id)
 }
 
 } // namespace
+
+bool KFileDialogEx::isLayoutAdjusted()
+{
+    return krt::kcmc::boolValue("FileDialogEx", "adjustLayout");
+}
+
+QString KFileDialogEx::currentFolderPath() const
+{
+    return m_face ? m_face->currentPlace().path() : QString();
+}
+
+void KFileDialogEx::onFolderChange()
+{
+    if (!m_options.ignoreCloudItemLogic) {
+        const QScopedValueRollback<bool> starting(m_isStarting, true);
+        onFirstFolderChange();
+    } else {
+        // If a place becomes known late, it must not replace the folder that the user has opened.
+        if (!m_isStarting)
+            m_cloud->forgetWantedPlaces();
+        syncNavigationToFolder(false);
+    }
+    m_face->updateNotice();
+}
+
+void KFileDialogEx::syncNavigationToFolder(bool storeLastPath)
+{
+    const DialogPlace place = m_face->currentPlace();
+    const QString path = place.path();
+    m_cloud->onFolderShown(path);
+    if (storeLastPath && m_request.initialDir.isEmpty())
+        m_request.initialDir = path;
+
+    // Only the pages with files show the folder. Others mark their place themselves.
+    const DialogPage page = m_face->currentPageKind();
+    if (page != DialogPage::Files && page != DialogPage::Notice)
+        return;
+    NavigationEntries entries = buildNavigationList();
+    const int selected = indexOfId(entries, m_face->selectedNavigationId());
+    if (selected >= 0 && entries[selected].matchDescendants && entries[selected].location.contains(place))
+        return;
+    std::stable_sort(
+        entries.begin(), entries.end(),
+        [](const NavigationEntry& first, const NavigationEntry& second) { return first.id < second.id; });
+    const auto found = std::find_if(entries.begin(), entries.end(), [&](const NavigationEntry& entry) {
+        return entry.location.isValid() &&
+               (entry.location == place || (entry.matchDescendants && entry.location.contains(place)));
+    });
+    if (found != entries.end()) {
+        m_face->selectNavigationItem(found->id);
+    } else {
+        const int driveId = path.isEmpty() ? int(NavigationId::None) : cloudDriveFolderType(path);
+        const bool isElsewhere = driveId == NavigationId::None && !path.isEmpty();
+        m_face->selectNavigationItem(isElsewhere ? int(NavigationId::Computer) : driveId);
+    }
+}
 
 bool KFileDialogEx::canOpenInCloud(const NavigationEntry& entry) const
 {
@@ -69,17 +127,10 @@ void KFileDialogEx::onNavItemActivated(int id)
         m_cloud->leaveTeam(!isCloud);
 }
 
-void KFileDialogEx::showCloudPage(const NavigationEntry& entry)
+void KFileDialogEx::openPlace(int id)
 {
-    m_face->switchPage(DialogPage::Cloud);
-    m_cloudPlaceId = entry.id;
-    const int views[] = {NavigationId::PersonalCloud, NavigationId::GroupSpace, NavigationId::ReceivedShares};
-    const auto view = std::find(std::begin(views), std::end(views), entry.id);
-    if (m_cloudCtrl && view != std::end(views))
-        m_cloudCtrl->setViewIndex(int(view - std::begin(views)), krt::kcmc::support("ThirdCloudDisk"));
-    else if (m_cloudCtrl)
-        m_cloudCtrl->openLocation(entry.recordId, entry.recordName);
-    m_face->selectNavigationItem(entry.id);
+    onNavItemActivated(id);
+    m_face->selectNavigationItem(id);
 }
 
 void KFileDialogEx::showPlace(const NavigationEntry& entry)
@@ -111,35 +162,15 @@ bool KFileDialogEx::showFiles(const DialogPlace& place)
     return isShown;
 }
 
-void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
+void KFileDialogEx::showCloudPage(const NavigationEntry& entry)
 {
-    m_isPageChoiceRefused = refusesLeavingCompany(path);
-    if (m_isPageChoiceRefused)
-        return;
-    m_results.openFromCloudWebview = true;
-    m_pageFilterIndex = m_cloudCtrl ? m_cloudCtrl->filterIndex() : 0;
-    m_locationReportPending = 1;
-    m_results.cloudFileId = fileId;
-    if (m_options.returnCloudMetaData && !m_options.isOpenDirDialog)
-        m_results.cloudMetaData.append(fileId.isEmpty()       ? NoCloudMetaData
-                                       : fileId.contains('|') ? fileId
-                                                              : fileId + '|');
-    if (path.isEmpty())
-        return;
-    const bool isFolder = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
-    (isFolder ? m_results.openDirResults : m_chosenPaths) = QStringList{path};
-}
-
-// Reports an opened file by its name, because its ID identifies it, and a saved one by its full path.
-void KFileDialogEx::acceptOtherCloudFile(const ThirdCloudChoice& choice)
-{
-    if (m_options.returnCloudMetaData)
-        m_results.cloudMetaData.append(NoCloudMetaData);
-    m_results.openFromThirdCloud = true;
-    m_pageFilterIndex = choice.filterIndex;
-    m_results.cloudFileId = choice.fileId;
-    m_results.thirdCloudFileSize = choice.size;
-    m_results.thirdCloudServerId = choice.svrId;
-    m_results.thirdCloudCachePath = choice.path;
-    m_chosenPaths = QStringList{m_request.isOpenDialog ? choice.name : choice.path};
+    m_face->switchPage(DialogPage::Cloud);
+    m_cloudPlaceId = entry.id;
+    const int views[] = {NavigationId::PersonalCloud, NavigationId::GroupSpace, NavigationId::ReceivedShares};
+    const auto view = std::find(std::begin(views), std::end(views), entry.id);
+    if (m_cloudCtrl && view != std::end(views))
+        m_cloudCtrl->setViewIndex(int(view - std::begin(views)), krt::kcmc::support("ThirdCloudDisk"));
+    else if (m_cloudCtrl)
+        m_cloudCtrl->openLocation(entry.recordId, entry.recordName);
+    m_face->selectNavigationItem(entry.id);
 }

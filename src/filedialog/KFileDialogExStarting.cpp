@@ -1,36 +1,82 @@
+#include "filedialog/KFileDialogEx.h"
+
+#include "apps/services/KRecentFileProxy.h"
 #include "core/CloudUser.h"
 #include "core/FileKinds.h"
-#include "core/PathHelpers.h"
+#include "core/KCoreApplication.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
 #include "filedialog/DialogRecords.h"
 #include "filedialog/DriveAnswer.h"
-#include "filedialog/KFileDialogEx.h"
+#include "filedialog/KslInputBox.h"
 #include "filedialog/SaveFormats.h"
+#include "filedialog/TypedNames.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "services/cloud/CloudClient.h"
-#include "services/cloud/KCloudSvrProxy.h"
 
+#include <QDir>
 #include <QFileInfo>
-#include <QScopedValueRollback>
+#include <QStandardPaths>
+
+#include <algorithm>
 
 // The place with which the dialog starts: the cloud, the last place, or the caller's folder.
 
-void KFileDialogEx::onFolderChange()
+void KFileDialogEx::chooseInitialPlace()
 {
-    if (!m_options.ignoreCloudItemLogic) {
-        const QScopedValueRollback<bool> starting(m_isStarting, true);
-        onFirstFolderChange();
-    } else {
-        // If a place becomes known late, it must not replace the folder that the user has opened.
-        if (!m_isStarting)
-            m_cloud->forgetWantedPlaces();
-        syncNavigationToFolder(false);
+    FolderState state = FolderState::Missing;
+    m_isInitialPlaceSilent = false;
+    m_initialName = m_request.fileName;
+    QString folder = m_request.initialDir;
+    // The name may be a full path.
+    if (QDir::isAbsolutePath(m_initialName)) {
+        const QFileInfo file(m_initialName);
+        m_initialName = file.fileName();
+        state = folderState(file.path());
+        if (isUsable(state))
+            folder = file.path();
     }
-    m_face->updateNotice();
+    if (folder == KslInputBox::localComputerRootDirIdentifier()) {
+        m_initialPlace = DialogPlace::computer();
+        return;
+    }
+    if (folder.isEmpty())
+        folder = DialogRecords::lastFolder();
+    if (!isUsable(state))
+        state = folderState(folder);
+    if (!isUsable(state))
+        folder = usualFolder();
+    m_initialPlace = DialogPlace(folder);
+    // A folder in another account's cloud drive can't be opened.
+    KCoreApplication* const application = corvane::application();
+    const bool hasRecentFiles = m_options.showRecentTab && !m_options.isOpenDirDialog && application &&
+                                application->recentFileProxy();
+    if (m_request.isOpenDialog && hasRecentFiles && isForeignDrive(folder, "vekDriveOpenLocationLogic"))
+        m_initialPlace = DialogPlace::recent();
+    else
+        m_isInitialPlaceSilent = state == FolderState::Silent;
+}
+
+// Changes the name's format if the document would lose data in it.
+void KFileDialogEx::fitNameToExtensionData()
+{
+    int index = m_requestedFilterIndex;
+    if (m_initialName.isEmpty() || !SaveFormats(*this).chooseSaveFormat(index, m_request.defaultExtension))
+        return;
+    m_requestedFilterIndex = index;
+    if (hasKnownExtension(m_initialName, m_allFilters))
+        m_initialName.truncate(m_initialName.lastIndexOf('.'));
+    m_initialName += '.' + m_request.defaultExtension;
+}
+
+QString KFileDialogEx::usualFolder() const
+{
+    const bool isDesktop = !m_request.initialDir.isEmpty() && DialogRecords(*this).isLastRecordEnabled();
+    const QString folder = QStandardPaths::writableLocation(isDesktop ? QStandardPaths::DesktopLocation
+                                                                      : QStandardPaths::DocumentsLocation);
+    return canLookInto(folder) ? folder : QDir::homePath();
 }
 
 void KFileDialogEx::onFirstFolderChange()
@@ -105,12 +151,6 @@ void KFileDialogEx::openLastRecord()
     const bool isFolderGiven = m_options.cloudAsInitialDir && !m_options.recordPathId.isEmpty();
     if (isFolderGiven && m_cloudCtrl && m_face->currentPageKind() == DialogPage::Cloud)
         m_cloudCtrl->openLocation(m_options.recordPathId, m_options.recordFolderName);
-}
-
-void KFileDialogEx::openPlace(int id)
-{
-    onNavItemActivated(id);
-    m_face->selectNavigationItem(id);
 }
 
 bool KFileDialogEx::openFusionSaveLocation()

@@ -1,3 +1,5 @@
+#include "filedialog/KFileDialogEx.h"
+
 #include "apps/services/KRecentFileProxy.h"
 #include "core/Capabilities.h"
 #include "core/KCoreApplication.h"
@@ -6,7 +8,6 @@
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/IPluginExControlBase.h"
-#include "filedialog/KFileDialogEx.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/product.h"
@@ -358,6 +359,15 @@ int KFileDialogEx::companiesAnchor(const NavigationEntries& entries) const
     return -1;
 }
 
+bool KFileDialogEx::isCloudDiskEntryEnabled() const
+{
+    if (!m_options.pluginControl || !m_options.showCloudTab ||
+        !krt::kcmc::support("FileDlgCheckCloudDiskEntry"))
+        return false;
+    IFileDialogCloudDisk* const disk = m_options.pluginControl->cloudDisk();
+    return disk && disk->isEntryEnabled();
+}
+
 QStringList KFileDialogEx::recentFolders()
 {
     KCoreApplication* const application = corvane::application();
@@ -400,13 +410,4 @@ void KFileDialogEx::updatePlaces()
         return;
     m_face->updateNavigation();
     syncNavigationToFolder(false);
-}
-
-bool KFileDialogEx::isCloudDiskEntryEnabled() const
-{
-    if (!m_options.pluginControl || !m_options.showCloudTab ||
-        !krt::kcmc::support("FileDlgCheckCloudDiskEntry"))
-        return false;
-    IFileDialogCloudDisk* const disk = m_options.pluginControl->cloudDisk();
-    return disk && disk->isEntryEnabled();
 }
