@@ -7,7 +7,6 @@
 #include <QFileInfo>
 #include <QTimer>
 
-#include <algorithm>
 #include <chrono>
 #include <future>
 #include <thread>
@@ -15,58 +14,50 @@
 namespace {
 
 using Clock = std::chrono::steady_clock;
+using Question = std::future<FolderState>;
 
-constexpr std::chrono::seconds Patience(3);
-constexpr std::chrono::milliseconds ShortPatience(200);
+constexpr std::chrono::milliseconds Patience(200);
 
-// Answers the question in a thread of its own. If a drive doesn't answer, the thread lasts until the process
-// ends.
-template<typename Question, typename Answer = std::invoke_result_t<Question>>
-std::future<Answer> ask(Question question)
+FolderState readState(const QString& folder)
 {
-    std::promise<Answer> promise;
-    std::future<Answer> answer = promise.get_future();
-    std::thread([question, promise = std::move(promise)]() mutable {
-        promise.set_value(question());
+    const QFileInfo info(folder);
+    if (!info.isDir())
+        return FolderState::Missing;
+    return info.isReadable() && info.isExecutable() ? FolderState::Open : FolderState::Forbidden;
+}
+
+// Reads the folder's state in a thread of its own. If the drive doesn't answer, the thread lasts until the
+// process ends.
+Question ask(const QString& folder)
+{
+    std::promise<FolderState> promise;
+    Question question = promise.get_future();
+    std::thread([folder, promise = std::move(promise)]() mutable {
+        const FolderState state = readState(folder);
+        // If the drive has just woken up, the first call can have failed.
+        promise.set_value(state == FolderState::Missing ? readState(folder) : state);
     }).detach();
-    return answer;
+    return question;
 }
 
-template<typename Answer>
-Answer answerOf(std::future<Answer>& question, Clock::time_point end, Answer otherwise)
+FolderState answerOf(Question& question, Clock::time_point end)
 {
-    return question.wait_until(end) == std::future_status::ready ? question.get() : otherwise;
-}
-
-// Starts all questions at the same time.
-std::vector<std::future<bool>> askForFolders(const QStringList& folders)
-{
-    std::vector<std::future<bool>> questions;
-    for (const QString& folder : folders)
-        questions.push_back(ask([folder] { return QFileInfo(folder).isDir(); }));
-    return questions;
-}
-
-std::future<bool> askForDrive(const QString& path)
-{
-    return ask([path] {
-        QFileInfo(path).exists();
-        return true;
-    });
+    return question.wait_until(end) == std::future_status::ready ? question.get() : FolderState::Silent;
 }
 
 // Calls answered in the context's thread when there is an answer, however long that takes.
-void whenAnswered(std::future<bool> question, QObject* context, std::function<void(bool)> answered)
+void whenAnswered(Question question, QObject* context, std::function<void(FolderState)> answered)
 {
     constexpr int interval = 100;
     auto* const timer = new QTimer(context);
-    const auto pending = std::make_shared<std::future<bool>>(std::move(question));
+    const auto pending = std::make_shared<Question>(std::move(question));
     QObject::connect(timer, &QTimer::timeout, context, [timer, pending, answered = std::move(answered)] {
-        if (pending->wait_until(Clock::now()) != std::future_status::ready)
+        const FolderState state = answerOf(*pending, Clock::now());
+        if (state == FolderState::Silent)
             return;
         timer->stop();
         timer->deleteLater();
-        answered(pending->get());
+        answered(state);
     });
     timer->start(interval);
 }
@@ -77,13 +68,8 @@ FolderState folderState(const QString& folder)
 {
     if (folder.isEmpty())
         return FolderState::Missing;
-    std::future<FolderState> question = ask([folder] {
-        const QFileInfo info(folder);
-        if (!info.isDir())
-            return FolderState::Missing;
-        return info.isReadable() && info.isExecutable() ? FolderState::Open : FolderState::Forbidden;
-    });
-    return answerOf(question, Clock::now() + Patience, FolderState::Silent);
+    Question question = ask(folder);
+    return answerOf(question, Clock::now() + Patience);
 }
 
 bool isUsable(FolderState state)
@@ -91,73 +77,43 @@ bool isUsable(FolderState state)
     return state == FolderState::Open || state == FolderState::Silent;
 }
 
-bool answersInTime(const QString& path)
+void whenFolderAnswers(const QString& folder, QObject* context, std::function<void(FolderState)> answered)
 {
-    std::future<bool> question = askForDrive(path);
-    return answerOf(question, Clock::now() + Patience, false);
-}
-
-bool canLookInto(const QString& folder)
-{
-    return folderState(folder) == FolderState::Open;
-}
-
-QStringList existingFolders(const QStringList& folders)
-{
-    std::vector<std::future<bool>> questions = askForFolders(folders);
-    const Clock::time_point end = Clock::now() + Patience;
-    QStringList existing;
-    for (int index = 0; index < folders.size(); ++index) {
-        if (answerOf(questions[size_t(index)], end, true))
-            existing.append(folders[index]);
-    }
-    return existing;
-}
-
-int indexOfExisting(const QStringList& folders)
-{
-    std::vector<std::future<bool>> questions = askForFolders(folders);
-    const Clock::time_point end = Clock::now() + Patience;
-    const auto found = std::find_if(questions.begin(), questions.end(), [end](std::future<bool>& question) {
-        return answerOf(question, end, false);
-    });
-    return found == questions.end() ? -1 : int(found - questions.begin());
+    whenAnswered(ask(folder), context, std::move(answered));
 }
 
 QStringList probableFolders(const QStringList& folders, QObject* context,
                             const std::function<void(const QString& folder)>& missing)
 {
-    std::vector<std::future<bool>> questions = askForFolders(folders);
-    const Clock::time_point end = Clock::now() + ShortPatience;
+    std::vector<Question> questions;
+    for (const QString& folder : folders)
+        questions.push_back(ask(folder));
+    const Clock::time_point end = Clock::now() + Patience;
     QStringList probable;
     for (int index = 0; index < folders.size(); ++index) {
-        std::future<bool>& question = questions[size_t(index)];
+        Question& question = questions[size_t(index)];
         const QString& folder = folders[index];
-        if (question.wait_until(end) != std::future_status::ready)
-            whenAnswered(std::move(question), context, [missing, folder](bool exists) {
-                if (!exists)
+        const FolderState state = answerOf(question, end);
+        if (state == FolderState::Silent)
+            whenAnswered(std::move(question), context, [missing, folder](FolderState late) {
+                if (late == FolderState::Missing)
                     missing(folder);
             });
-        else if (!question.get())
-            continue;
-        probable.append(folder);
+        if (state != FolderState::Missing)
+            probable.append(folder);
     }
     return probable;
 }
 
-void whenDriveAnswers(const QString& path, QObject* context, std::function<void()> answered)
-{
-    whenAnswered(askForDrive(path), context, [answered = std::move(answered)](bool) { answered(); });
-}
-
 bool awaitDrive(const QString& path, QWidget* window)
 {
-    if (answersInTime(path))
+    Question question = ask(path);
+    if (answerOf(question, Clock::now() + Patience) != FolderState::Silent)
         return true;
     NuvoContentDlg notice(window, NuvoContentDlg::WaitingIcon);
     notice.setTitle(window->windowTitle());
     notice.setContent(plainToolTip(KFileDialogEx::tr("%1\nWaiting for this drive to answer.").arg(path)));
     notice.setOnlyButton(NuvoContentDlg::RightButton);
-    whenDriveAnswers(path, &notice, [&notice] { notice.done(QDialog::Accepted); });
+    whenAnswered(std::move(question), &notice, [&notice](FolderState) { notice.done(QDialog::Accepted); });
     return notice.exec() == QDialog::Accepted;
 }

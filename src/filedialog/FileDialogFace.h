@@ -20,12 +20,9 @@ public:
     virtual QWidget* widget() = 0;
 
     virtual DialogPlace currentPlace() const = 0;
-    // Shows the place in the list of files. If it can't be shown, tells the user why and returns false.
+    // Goes to the place, whose files appear when its drive answers. If it can't be shown, tells the user why
+    // and returns false.
     virtual bool browseTo(const DialogPlace& place) = 0;
-    // Shows the place when its drive answers, and returns immediately. Until then, the user can go elsewhere.
-    virtual void awaitPlace(const DialogPlace& place) = 0;
-    // Returns the place of awaitPlace() until it or another place is shown, otherwise an invalid place.
-    virtual DialogPlace awaitedPlace() const = 0;
     // Waits until the path's drive answers. Returns false if the user doesn't want to wait any longer.
     virtual bool awaitDrive(const QString& path) = 0;
     // Returns the full paths of what is selected on the page that is shown.

@@ -132,6 +132,8 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
             d->name->selectAll();
     });
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
+    connect(d->files, &FilesPane::placeWanted, this,
+            [this] { browseTo(DialogPlace(d->dialog.usualFolder())); });
     connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
     // When saving, the name belongs to the document: the renamed file may have been moved out of its way.
     if (dialog.isOpenDialog())
@@ -182,7 +184,8 @@ void FileDialogWindow::startContents()
     const auto completeNames = [this] {
         const DialogCloud& cloud = d->dialog.cloud();
         d->name->completeFrom(
-            static_cast<QFileSystemModel*>(d->files->files()), [this] { return currentPlace().path(); },
+            static_cast<QFileSystemModel*>(d->files->files()),
+            [this] { return d->files->isWaiting() ? QString() : currentPlace().path(); },
             [&cloud](const QString& folder) {
                 return cloud.driveNotice(folder).reason != FileDialogDriveNotice::None;
             });
@@ -191,12 +194,7 @@ void FileDialogWindow::startContents()
     connect(d->files, &FilesPane::modelChanged, this, completeNames);
     updateNavigation();
     d->dialog.offerAllFilters(d->dialog.requestedFilterIndex() - 1);
-    if (d->dialog.isInitialPlaceSilent()) {
-        awaitPlace(d->dialog.initialPlace());
-        d->dialog.onFolderChange();
-    } else {
-        browseTo(d->dialog.initialPlace());
-    }
+    browseTo(d->dialog.initialPlace());
     d->name->setText(d->dialog.initialName());
     if (d->name->isHidden() || d->page != DialogPage::Files) {
         d->panes[d->page]->setFocus();
@@ -209,7 +207,7 @@ void FileDialogWindow::startContents()
 // Names the folder in which documents are saved, also if the user has chosen one that can't be opened.
 void FileDialogWindow::updateLocation()
 {
-    d->location->setPlace(d->driveWait ? d->awaitedPlace : currentPlace());
+    d->location->setPlace(currentPlace());
 }
 
 // Opens the window where the last dialog was. The owner isn't the parent because it may be deleted first.
@@ -423,7 +421,6 @@ void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
 void FileDialogWindow::onPlaceChanged()
 {
     d->latestFolder.clear();
-    stopAwaitingPlace();
     // The selected file isn't in the new folder.
     if (d->dialog.isOpenDialog() && !d->name->names().isEmpty())
         d->name->clear();

@@ -34,8 +34,6 @@ public:
 
     DialogPlace currentPlace() const override;
     bool browseTo(const DialogPlace& place) override;
-    void awaitPlace(const DialogPlace& place) override;
-    DialogPlace awaitedPlace() const override;
     bool awaitDrive(const QString& path) override;
     QStringList selectedPaths() const override;
     QStringList namedPaths() const override;
@@ -95,7 +93,6 @@ private:
     void orderFocus();
     void addShortcuts();
     void startContents();
-    void stopAwaitingPlace();
     void useCallersColors();
     void handOnChoice(DialogPage page);
     void updateControls();

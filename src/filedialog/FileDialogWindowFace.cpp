@@ -8,7 +8,6 @@
 #include "filedialog/controls/KFileExtendCombo.h"
 #include "filedialog/controls/KFileNameCombo.h"
 #include "filedialog/controls/KFolderSelCombo.h"
-#include "filedialog/controls/KImagePlayDlg.h"
 #include "filedialog/controls/KNameSpaceList.h"
 #include "filedialog/othercloud/KThirdCloudCtrl.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
@@ -28,58 +27,12 @@ DialogPlace FileDialogWindow::currentPlace() const
 
 bool FileDialogWindow::browseTo(const DialogPlace& place)
 {
-    // The files pane doesn't show the same place again.
-    if (place == currentPlace())
-        stopAwaitingPlace();
     const QString problem = d->files->browseTo(place);
     if (problem.isEmpty())
         return currentPlace() == place;
     d->latestFolder.clear();
     showMessage(problem, windowTitle());
     return false;
-}
-
-void FileDialogWindow::awaitPlace(const DialogPlace& place)
-{
-    stopAwaitingPlace();
-    d->awaitedPlace = place;
-    d->driveWait = new KImagePlayDlg(d->files);
-    d->driveWait->start(KFileDialogEx::tr("Waiting for this drive..."));
-    const auto startElsewhere = [this] {
-        // The user may have gone to a page that doesn't need the place.
-        const bool isOfFiles = d->page == DialogPage::Files || d->page == DialogPage::Notice;
-        if (currentPlace().isValid() && !isOfFiles)
-            stopAwaitingPlace();
-        else if (currentPlace().isValid())
-            d->dialog.openCallersFolder();
-        else
-            browseTo(DialogPlace(d->dialog.usualFolder()));
-        focusNameToSave();
-    };
-    connect(d->driveWait, &KImagePlayDlg::canceled, this, startElsewhere);
-    whenDriveAnswers(place.path(), d->driveWait, [this, place, startElsewhere] {
-        if (awaitedPlace() == place && !browseTo(place))
-            startElsewhere();
-    });
-    updateControls();
-    updateLocation();
-}
-
-DialogPlace FileDialogWindow::awaitedPlace() const
-{
-    return d->awaitedPlace;
-}
-
-void FileDialogWindow::stopAwaitingPlace()
-{
-    KImagePlayDlg* const wait = std::exchange(d->driveWait, nullptr);
-    if (!wait)
-        return;
-    d->awaitedPlace = {};
-    wait->stop();
-    wait->deleteLater();
-    updateControls();
-    updateLocation();
 }
 
 bool FileDialogWindow::awaitDrive(const QString& path)
@@ -108,7 +61,7 @@ QString FileDialogWindow::folderToEnter() const
     if (d->page == DialogPage::Files && selected.isEmpty())
         return d->latestFolder;
     const bool isLatest = !d->latestFolder.isEmpty() || d->name->text().trimmed().isEmpty();
-    const bool isFolder = d->page == DialogPage::Search ? canLookInto(selected.value(0))
+    const bool isFolder = d->page == DialogPage::Search ? folderState(selected.value(0)) == FolderState::Open
                                                         : isLatest && d->files->selectedFiles().isEmpty();
     return isFolder && selected.size() == 1 ? selected.first() : QString();
 }
@@ -195,16 +148,13 @@ void FileDialogWindow::updateControls()
         part->setVisible(isOfFiles || isSearch);
     for (QWidget* const control : QWidgetList{d->name, d->type})
         control->setEnabled(!isSearch);
-    // While the dialog waits for another place, the files of the current one are covered.
-    const bool isCovered = awaitedPlace().isValid();
-    d->viewMode->setEnabled(!isSearch && !isCovered && currentPlace() != DialogPlace::recent());
+    d->viewMode->setEnabled(!isSearch && currentPlace() != DialogPlace::recent());
     const bool canLeave = !isSearch && d->dialog.cloud().known().lockedId == NavigationId::None;
     const bool isLocalShown = !d->dialog.options().hideLocalTab;
     d->location->setEnabled(canLeave && isLocalShown);
     d->back->setEnabled(canLeave && d->files->canGoBack());
-    d->up->setEnabled(canLeave && isLocalShown && !isCovered && currentPlace().parent().isValid());
-    d->newFolder->setEnabled(d->page == DialogPage::Files && isLocalShown && !isCovered &&
-                             d->files->canCreateFolder());
+    d->up->setEnabled(canLeave && isLocalShown && currentPlace().parent().isValid());
+    d->newFolder->setEnabled(d->page == DialogPage::Files && isLocalShown && d->files->canCreateFolder());
     d->confirm->setEnabled(!isSearch || d->dialog.isOpenDialog());
 }
 

@@ -12,7 +12,6 @@ class KDrawCheckBox;
 class KFileExtendCombo;
 class KFileNameCombo;
 class KFolderSelCombo;
-class KImagePlayDlg;
 class KNameSpaceList;
 class KRecentvisitContainter;
 class KThirdCloudLeftbar;
@@ -47,8 +46,6 @@ struct FileDialogWindow::Private
     KDrawButton* viewMode = nullptr;
     QStackedWidget* pages = nullptr;
     FilesPane* files = nullptr;
-    KImagePlayDlg* driveWait = nullptr; // covers the files until the awaited place's drive answers
-    DialogPlace awaitedPlace;
     QMap<DialogPage, QWidget*> panes;
     DialogPage page = DialogPage::Files;
     QWidget* tools = nullptr; // the row above the files

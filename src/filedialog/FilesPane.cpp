@@ -1,6 +1,5 @@
 #include "filedialog/FilesPane.h"
 
-#include "filedialog/DriveAnswer.h"
 #include "filedialog/FileListView.h"
 #include "filedialog/FileNameDelegate.h"
 #include "filedialog/FilesModel.h"
@@ -10,6 +9,7 @@
 #include "filedialog/VolumesModel.h"
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/controls/EmptyNotice.h"
+#include "filedialog/controls/KImagePlayDlg.h"
 #include "filedialog/controls/RemovedRows.h"
 #include "filedialog/controls/SpareColumns.h"
 #include "ui/draw/DesignPixels.h"
@@ -29,22 +29,6 @@
 #include <QTreeView>
 
 namespace {
-
-// Returns why the folder can't be shown, or an empty string.
-QString problemOf(const QString& folder)
-{
-    switch (folderState(folder)) {
-    case FolderState::Missing:
-        return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(folder);
-    case FolderState::Forbidden:
-        return KFileDialogEx::tr("%1\nYou don't have permission to open this folder.").arg(folder);
-    case FolderState::Silent:
-        return KFileDialogEx::tr("%1\nThis folder's drive doesn't answer.").arg(folder);
-    case FolderState::Open:
-        break;
-    }
-    return {};
-}
 
 void prepareView(QAbstractItemView* view)
 {
@@ -66,6 +50,7 @@ FilesPane::Private::Private(FilesPane* pane)
     , list(new FileListView)
     , volumeList(new FileListView)
     , layout(new QStackedLayout(pane))
+    , wait(new KImagePlayDlg(pane))
     , selection(new QItemSelectionModel(nullptr, pane))
     , noSelection(new QItemSelectionModel(nullptr, pane))
     , notices{new EmptyNotice(details, "filedialog_place_folder"),
@@ -154,6 +139,11 @@ FilesPane::FilesPane(QWidget* parent)
     });
     connect(d->volumeList->selectionModel(), &QItemSelectionModel::selectionChanged, this,
             &FilesPane::selectionChanged);
+    d->layout->addWidget(d->wait);
+    connect(d->wait, &KImagePlayDlg::canceled, this, [this] {
+        stopWaiting();
+        Q_EMIT folderClicked();
+    });
     setMultiSelect(false);
     // The pane needs it for its place in the tab order.
     setFocusPolicy(Qt::StrongFocus);
@@ -239,66 +229,17 @@ FilesPane::~FilesPane()
     d->files->outliveWaiting();
 }
 
-const DialogPlace& FilesPane::place() const
-{
-    return d->place;
-}
-
 QAbstractItemView* FilesPane::view() const
 {
     QWidget* const shown = d->layout->currentWidget();
-    return shown == d->recentFiles ? d->recentList : static_cast<QAbstractItemView*>(shown);
+    return shown == d->recentFiles ? d->recentList
+           : shown == d->wait      ? d->shownFileView()
+                                   : static_cast<QAbstractItemView*>(shown);
 }
 
 QAbstractItemModel* FilesPane::files() const
 {
     return d->files;
-}
-
-QString FilesPane::browseTo(const DialogPlace& place)
-{
-    const bool isFolder = place.kind() == DialogPlace::Folder;
-    if (isFolder && !awaitDrive(place.path(), window()))
-        return {};
-    const QString problem = isFolder ? problemOf(place.path()) : QString();
-    if (!problem.isEmpty())
-        return problem;
-    const bool isMissing = place.kind() == DialogPlace::Recent && !d->recentFiles;
-    if (place == d->place || !place.isValid() || isMissing)
-        return {};
-    if (d->place.isValid())
-        d->earlier.append(d->place);
-    show(place);
-    return {};
-}
-
-void FilesPane::show(const DialogPlace& place)
-{
-    d->place = place;
-    d->isWritable = place.kind() == DialogPlace::Folder && QFileInfo(place.path()).isWritable();
-    d->isFolderWanted = false;
-    d->isRenamingWanted = false;
-    d->renamedPath.clear();
-    d->selection->clearSelection();
-    if (place.kind() == DialogPlace::Folder) {
-        if (d->files->isStuck())
-            useNewModel();
-        const QModelIndex root = d->files->setRootPath(place.path());
-        // Reads the permissions now, while the drive answers. A list that includes one of these folders later
-        // would wait for them.
-        for (QModelIndex folder = root; folder.isValid(); folder = folder.parent())
-            d->files->permissions(folder);
-        d->silence.start();
-        d->haveFilesArrived = false;
-        d->details->setRootIndex(root);
-        d->list->setRootIndex(root);
-        d->selection->setCurrentIndex({}, QItemSelectionModel::Clear);
-    } else if (place.kind() == DialogPlace::Computer) {
-        d->volumes->refresh();
-    }
-    setViewMode(d->viewMode);
-    d->updateNotice();
-    Q_EMIT placeChanged();
 }
 
 void FilesPane::setFoldersOnly(bool foldersOnly)
@@ -335,6 +276,8 @@ void FilesPane::setViewMode(int mode)
 {
     const bool hadFocus = view()->hasFocus();
     d->viewMode = mode;
+    if (isWaiting())
+        return;
     if (d->place.kind() == DialogPlace::Recent) {
         d->layout->setCurrentWidget(d->recentFiles);
     } else if (d->place.kind() == DialogPlace::Computer) {
@@ -427,7 +370,7 @@ void FilesPane::activate(const QModelIndex& index)
 // Doesn't ask the drive, which may have stopped answering.
 bool FilesPane::canCreateFolder() const
 {
-    return d->isWritable;
+    return d->isWritable && !isWaiting();
 }
 
 QString FilesPane::createFolder()

@@ -9,6 +9,7 @@
 
 class QAbstractItemModel;
 class QAbstractItemView;
+enum class FolderState;
 
 // Shows the files of a folder, in one of the views of ViewModes.h, the mounted volumes or the recent files.
 // Remembers the places that it has shown.
@@ -21,15 +22,15 @@ public:
     ~FilesPane() override;
 
     const DialogPlace& place() const;
-    // Shows the place. Returns an empty string, or the reason if the place can't be shown. If its drive
-    // doesn't answer, the user can stop waiting, and the place is left unchanged.
+    // Returns whether the place's files can't be shown yet, because its drive hasn't answered.
+    bool isWaiting() const;
+    // Goes to the place. Returns an empty string, or the reason if the place can't be shown.
     QString browseTo(const DialogPlace& place);
     bool canGoBack() const;
-    // Shows the place that was shown before. Skips folders that no longer exist. If the user stops waiting
-    // for a drive, also skips folders whose drive doesn't answer.
+    // Goes to the place that was shown before. Skips folders that no longer exist.
     void goBack();
-    // Shows the parent folder, or the next one above it that goBack() wouldn't skip. Returns an empty string,
-    // or the reason if the folder can't be shown.
+    // Goes to the parent folder, or the next one above it that exists. Returns an empty string, or the reason
+    // if the folder can't be shown.
     QString goUp();
 
     void setFoldersOnly(bool foldersOnly);
@@ -67,11 +68,14 @@ public:
     void finishRenaming();
 
 Q_SIGNALS:
+    // Emitted when the pane goes to another place, and again when the drive of that place answers.
     void placeChanged();
+    // Emitted when the pane has no place to show, because the drive of the first one doesn't answer.
+    void placeWanted();
     void modelChanged();
     // Emitted when the user presses Backspace.
     void parentWanted();
-    // Emitted after the user has opened a folder by a double click.
+    // Emitted after the user has opened a folder by a double click, or stopped waiting for one.
     void folderClicked();
     // Emitted when the user presses Return in a dialog that saves a file.
     void confirmed();
@@ -89,9 +93,10 @@ private:
     void useNewModel();
     void followModel();
     void selectRenamed();
-    // Returns the index of the first folder that exists, or -1.
-    int awaitExisting(const QStringList& folders);
-    void show(const DialogPlace& place);
+    void show(const DialogPlace& place, FolderState state);
+    void waitForPlace();
+    void stopWaiting();
+    void list();
     void activate(const QModelIndex& index);
     void openMenu(const QPoint& position);
 

@@ -10,6 +10,7 @@
 class EmptyNotice;
 class FileListView;
 class FilesModel;
+class KImagePlayDlg;
 class QItemSelectionModel;
 class QStackedLayout;
 class QTreeView;
@@ -30,6 +31,7 @@ struct FilesPane::Private
     FileListView* const list;
     FileListView* const volumeList;
     QStackedLayout* const layout;
+    KImagePlayDlg* const wait;     // shown until the place's drive answers
     RemovedRows* removals[2] = {}; // created first, so that they are notified before the selection changes
     // The selection of the view that shows the folder. The hidden view has noSelection, or screen readers
     // would get each change twice.
@@ -39,6 +41,7 @@ struct FilesPane::Private
     QWidget* recentFiles = nullptr;
     QAbstractItemView* recentList = nullptr;
     DialogPlace place;
+    DialogPlace listed; // the last place whose drive has answered
     QVector<DialogPlace> earlier;
     int viewMode = DetailsViewMode;
     bool isWritable = false; // whether the place is a folder in which the user can create files

@@ -81,8 +81,6 @@ public: // Types
 
 public: // Starting
     const DialogPlace& initialPlace() const { return m_initialPlace; }
-    // Returns whether the drive of initialPlace() hasn't answered yet.
-    bool isInitialPlaceSilent() const { return m_isInitialPlaceSilent; }
     const QString& initialName() const { return m_initialName; }
     // Returns the folder in which the dialog starts if it can't start in another one.
     QString usualFolder() const;
@@ -231,7 +229,6 @@ private:
     int m_pageFilterIndex = 0; // chosen on a cloud's page, counting from 1, or 0 if it isn't known
     int m_firstOfferedFilter = 0;
     DialogPlace m_initialPlace;
-    bool m_isInitialPlaceSilent = false;
     QString m_initialName;
     QStringList m_chosenPaths;
     FileDialogFace* m_face = nullptr;

@@ -16,6 +16,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QScopedValueRollback>
+#include <QSet>
 
 #include <algorithm>
 
@@ -55,11 +56,7 @@ void KFileDialogEx::acceptChoice()
     case DialogPage::Notice:
         break;
     }
-    const QString name = m_face->fileNameText().trimmed();
-    const DialogPlace awaited = m_face->awaitedPlace();
-    const bool isAwaited = awaited.isValid() && QDir::isRelativePath(pathOfName(name, {}));
-    if ((isAwaited && !m_face->browseTo(awaited)) ||
-        !m_face->awaitDrive(pathOfName(name, currentFolderPath())))
+    if (!m_face->awaitDrive(pathOfName(m_face->fileNameText().trimmed(), currentFolderPath())))
         return;
     const bool isOfFolders = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
     if ((!isOfFolders && enterSelectedFolder()) || onOkCommand())
@@ -213,9 +210,15 @@ void KFileDialogEx::acceptTypedNames()
 
 void KFileDialogEx::acceptFiles(const QStringList& paths)
 {
+    QSet<QString> folders;
     for (const QString& path : paths) {
         const QFileInfo file(path);
-        if (refusesOpeningIn(file.path()) || !m_face->awaitDrive(path))
+        const QString folder = file.path();
+        if (!folders.contains(folder) && (refusesOpeningIn(folder) || !m_face->awaitDrive(folder)))
+            return;
+        folders.insert(folder);
+        // A link can lead to another drive.
+        if (file.isSymLink() && !m_face->awaitDrive(path))
             return;
         if (!file.exists()) {
             refuse(cannotBeFound(path));
@@ -271,8 +274,11 @@ void KFileDialogEx::acceptFolderResult()
         folders.append(path);
     }
     const QString shown = currentFolderPath();
-    if (folders.isEmpty() && !shown.isEmpty())
+    if (folders.isEmpty() && !shown.isEmpty()) {
+        if (!QFileInfo(shown).isDir())
+            return refuse(isNoFolder(shown));
         folders.append(shown);
+    }
     if (folders.isEmpty() || std::any_of(folders.begin(), folders.end(),
                                          [this](const QString& folder) { return refusesFolder(folder); }))
         return;
@@ -335,7 +341,8 @@ bool KFileDialogEx::letHostEncrypt()
         pathOfName(m_face->fileNameText().trimmed(), shown.isEmpty() ? m_initialPlace.path() : shown);
     const bool isOnPage = m_face->currentPageKind() == DialogPage::Cloud;
     if (!m_request.isOpenDialog &&
-        (isOnPage ? refusesLeavingCompany(path) : refusesSavingIn(QFileInfo(path).path())))
+        (isOnPage ? refusesLeavingCompany(path)
+                  : !m_face->awaitDrive(path) || refusesSavingIn(QFileInfo(path).path())))
         return false;
     int isSavedByHost = 0;
     m_options.host->onEncryptFile(&isSavedByHost);

@@ -3,6 +3,7 @@
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
 #include "filedialog/DialogReports.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
@@ -135,12 +136,8 @@ void KFileDialogEx::openPlace(int id)
 
 void KFileDialogEx::showPlace(const NavigationEntry& entry)
 {
-    const bool isFolder = entry.location.kind() == DialogPlace::Folder;
-    if (isFolder && !m_face->awaitDrive(entry.location.path())) {
-        syncNavigationToFolder(false);
-        return;
-    }
-    if (isFolder && existingFolders({entry.location.path()}).isEmpty()) {
+    if (entry.location.kind() == DialogPlace::Folder &&
+        folderState(entry.location.path()) == FolderState::Missing) {
         m_face->showMessage(tr("Folder is not exist") + '\n' + entry.location.path(), tr("Notice"));
         syncNavigationToFolder(false);
         return;

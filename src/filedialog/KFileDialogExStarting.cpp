@@ -26,16 +26,13 @@
 
 void KFileDialogEx::chooseInitialPlace()
 {
-    FolderState state = FolderState::Missing;
-    m_isInitialPlaceSilent = false;
     m_initialName = m_request.fileName;
     QString folder = m_request.initialDir;
     // The name may be a full path.
     if (QDir::isAbsolutePath(m_initialName)) {
         const QFileInfo file(m_initialName);
         m_initialName = file.fileName();
-        state = folderState(file.path());
-        if (isUsable(state))
+        if (isUsable(folderState(file.path())))
             folder = file.path();
     }
     if (folder == KslInputBox::localComputerRootDirIdentifier()) {
@@ -44,9 +41,7 @@ void KFileDialogEx::chooseInitialPlace()
     }
     if (folder.isEmpty())
         folder = DialogRecords::lastFolder();
-    if (!isUsable(state))
-        state = folderState(folder);
-    if (!isUsable(state))
+    if (!isUsable(folderState(folder)))
         folder = usualFolder();
     m_initialPlace = DialogPlace(folder);
     // A folder in another account's cloud drive can't be opened.
@@ -55,8 +50,6 @@ void KFileDialogEx::chooseInitialPlace()
                                 application->recentFileProxy();
     if (m_request.isOpenDialog && hasRecentFiles && isForeignDrive(folder, "vekDriveOpenLocationLogic"))
         m_initialPlace = DialogPlace::recent();
-    else
-        m_isInitialPlaceSilent = state == FolderState::Silent;
 }
 
 // Changes the name's format if the document would lose data in it.
@@ -76,7 +69,7 @@ QString KFileDialogEx::usualFolder() const
     const bool isDesktop = !m_request.initialDir.isEmpty() && DialogRecords(*this).isLastRecordEnabled();
     const QString folder = QStandardPaths::writableLocation(isDesktop ? QStandardPaths::DesktopLocation
                                                                       : QStandardPaths::DocumentsLocation);
-    return canLookInto(folder) ? folder : QDir::homePath();
+    return folderState(folder) == FolderState::Open ? folder : QDir::homePath();
 }
 
 void KFileDialogEx::onFirstFolderChange()
@@ -162,15 +155,10 @@ bool KFileDialogEx::openFusionSaveLocation()
         openPersonalCloudOrSync();
         return true;
     }
-    const FolderState state = folderState(folder);
-    if (!isUsable(state))
+    if (!isUsable(folderState(folder)))
         return false;
     if (isForeignDrive(folder, "vekDriveSaveLocationLogic")) {
         openPersonalCloudOrSync();
-        return true;
-    }
-    if (state == FolderState::Silent) {
-        m_face->awaitPlace(DialogPlace(folder));
         return true;
     }
     return m_face->browseTo(DialogPlace(folder));

@@ -70,8 +70,6 @@ public:
         dialog.onFolderChange();
         return true;
     }
-    void awaitPlace(const DialogPlace&) override {}
-    DialogPlace awaitedPlace() const override { return {}; }
     bool awaitDrive(const QString&) override { return true; }
     QStringList selectedPaths() const override { return selected; }
     QStringList namedPaths() const override { return {}; }

@@ -207,7 +207,7 @@ TEST_F(ShellDialogTest, WaitsForTheSleepingDiskOfTheLastDocument)
         });
         message.start(10);
         disk.wake();
-        EXPECT_TRUE(waitFor([&] { return !dialog()->awaitedPlace().isValid(); }));
+        EXPECT_TRUE(waitFor([&] { return dialog()->currentPlace().path() == folder.path(); }));
         EXPECT_EQ(dialog()->currentPageKind(), DialogPage::Search);
         dialog()->cancel();
     });

@@ -1,9 +1,11 @@
 #include "FileDialogTest.h"
 #include "SilentServer.h"
+#include "filedialog/controls/KImagePlayDlg.h"
 #include "support/Files.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/editors/NuvoLineEditor.h"
 
+#include <QAbstractButton>
 #include <QLineEdit>
 #include <QStandardPaths>
 
@@ -46,6 +48,7 @@ protected:
             }
         }
     }
+    void stopWaiting() { click(dialog()->findChild<KImagePlayDlg*>()->findChild<QAbstractButton*>()); }
     void typeAnd(const QString& text, int key = Qt::Key_Return)
     {
         type(text);
@@ -474,10 +477,7 @@ TEST_F(TasksTest, KeepWorkingWhileAServerDoesntAnswer)
         dialog()->browseTo(DialogPlace::computer());
         for (int row = 0; row < files()->model()->rowCount(); ++row)
             volumes << files()->model()->index(row, 0).data(Qt::UserRole).toString();
-        if (server.isMounted) {
-            then([&] { press(Qt::Key_Escape); });
-            EXPECT_FALSE(dialog()->browseTo(DialogPlace(server.folder())));
-        }
+        EXPECT_TRUE(dialog()->browseTo(DialogPlace(server.folder())));
         dialog()->cancel();
     });
     EXPECT_TRUE(volumes.contains("/"));
@@ -496,12 +496,15 @@ TEST_F(TasksTest, KeepWorkingWhileAServerDoesntAnswer)
     // A link to the network folder doesn't keep the dialog from closing.
     ASSERT_TRUE(QFile::link(server.folder() + "/Letter.docx", path("Link.docx")));
     EXPECT_EQ(open([&] { typeAnd("Notes.txt"); }), "Notes.txt");
-    // A dialog that should start in the network folder starts in another one.
+    // A dialog that starts in the network folder doesn't keep the user there.
     input["InitialDir"] = server.folder();
-    open([&] {
-        EXPECT_NE(dialog()->currentPlace().path(), server.folder());
-        dialog()->cancel();
-    });
+    EXPECT_EQ(open([&] {
+                  stopWaiting();
+                  EXPECT_NE(dialog()->currentPlace().path(), server.folder());
+                  press(Qt::Key_N, Qt::AltModifier);
+                  typeAnd(path("Notes.txt"));
+              }),
+              "Notes.txt");
 }
 
 TEST_F(TasksTest, LeaveAServerThatHasStoppedAnswering)
@@ -517,21 +520,26 @@ TEST_F(TasksTest, LeaveAServerThatHasStoppedAnswering)
         EXPECT_TRUE(dialog()->browseTo(DialogPlace(place)));
         placeOf(file);
     };
-    const auto clickAndStopWaiting = [&](int id) {
-        server.sleep();
-        then([&] { press(Qt::Key_Escape); });
+    const auto clickAndSee = [this](int id, const QString& place) {
         click(part(id));
-        return dialog()->currentPlace().path().toStdString();
+        EXPECT_EQ(dialog()->currentPlace().path(), place);
     };
     open([&] {
         visit(shared, "Old");
         visit(shared + "/Old", "Will.txt");
         visit(path("Plans"), "Sketch.txt");
-        EXPECT_EQ(clickAndStopWaiting(ControlId::Back), folder.path().toStdString());
+        server.sleep();
+        clickAndSee(ControlId::Back, shared + "/Old");
+        stopWaiting();
+        EXPECT_EQ(dialog()->currentPlace().path(), path("Plans"));
+        clickAndSee(ControlId::Back, shared);
+        clickAndSee(ControlId::Back, folder.path());
         EXPECT_FALSE(part(ControlId::Back)->isEnabled());
         server.wake();
         visit(shared + "/Old", "Will.txt");
-        EXPECT_EQ(clickAndStopWaiting(ControlId::Up), QFileInfo(shared).path().toStdString());
+        server.sleep();
+        clickAndSee(ControlId::Up, shared);
+        clickAndSee(ControlId::Up, QFileInfo(shared).path());
         dialog()->cancel();
     });
 }
