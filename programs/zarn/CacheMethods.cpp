@@ -67,7 +67,7 @@ ZarnIpcResult removeAll(const QFileInfoList& folders)
 {
     bool isDone = true;
     for (const QFileInfo& folder : folders)
-        isDone = QDir(folder.filePath()).removeRecursively() && isDone;
+        isDone = drive::removeCopies(folder.filePath()) && isDone;
     return result(isDone ? Success : NotRemoved);
 }
 

@@ -13,6 +13,7 @@
 #include <QDateTime>
 #include <QDir>
 
+#include <QDirIterator>
 #include <algorithm>
 
 namespace {
@@ -171,5 +172,16 @@ QVector<DriveItem> drive::roots()
     found.append(all);
     for (const DriveCompany& company : companies())
         found.append(item(Root::Companies, company.name));
+bool drive::removeCopies(const QString& folder)
+{
+    bool isDone = true;
+    QDirIterator files(folder, QDir::Files | QDir::Hidden | QDir::System, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        const QString file = files.next();
+        isDone = (file == markBeside(file) || QFile::remove(file)) && isDone;
+    }
+    return isDone;
+}
+
     return found;
 }

@@ -50,5 +50,8 @@ void markAsDownloaded(const QString& copy);
 bool isEdited(const QFileInfo& copy);
 // Returns the visible folders in which nothing can be saved.
 QVector<DriveItem> roots();
+// Deletes the copies in a folder of the cache, but not their mark: a program that still has a copy open can
+// save it there again.
+bool removeCopies(const QString& folder);
 
 } // namespace drive
