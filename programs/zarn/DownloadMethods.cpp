@@ -22,16 +22,16 @@ enum Status { Running = 2, Failed = 5, Done = 6, GivenUp = 13 };
 
 constexpr int Steps = 10;
 constexpr int MillisecondsOfStep = 60;
+constexpr int Attempts = 3;
 
-// Renames the copy, so that a download doesn't replace it.
-bool putAside(const QFileInfo& copy)
+// Saves the user's version in folder, under a name that isn't used there yet.
+bool saveIn(const QString& folder, const QFileInfo& copy)
 {
     const QString suffix = copy.suffix().isEmpty() ? QString() : '.' + copy.suffix();
     QString path;
     for (int number = 1; path.isEmpty() || QFileInfo::exists(path); ++number)
-        path =
-            QString("%1/%2(%3)%4").arg(copy.path(), copy.completeBaseName(), QString::number(number), suffix);
-    return QFile::rename(copy.filePath(), path);
+        path = QString("%1/%2(%3)%4").arg(folder, copy.completeBaseName(), QString::number(number), suffix);
+    return QFile::copy(copy.filePath(), path);
 }
 
 class Download : public QObject
@@ -70,40 +70,61 @@ private:
         if (!QDir().mkpath(m_folder) || !m_source.open(QFile::ReadOnly) || !m_copy.open(QFile::WriteOnly))
             return false;
         m_copy.setPermissions(m_source.permissions() | QFile::WriteOwner);
+        m_size = m_source.size();
+        m_cloudTime = m_source.fileTime(QFile::FileModificationTime);
         return true;
+    }
+
+    void close()
+    {
+        m_source.close();
+        m_copy.cancelWriting();
+        m_copy.commit();
     }
 
     void step()
     {
         const bool isOpen = m_source.isOpen() || open();
-        const QByteArray piece = isOpen ? m_source.read(m_source.size() / Steps + 1) : QByteArray();
-        const bool isBroken = !isOpen || (piece.isEmpty() && !m_source.atEnd());
-        if (isBroken || m_copy.write(piece) != piece.size())
+        const QByteArray piece = isOpen ? m_source.read(m_size / Steps + 1) : QByteArray();
+        if (!isOpen || m_copy.write(piece) != piece.size())
             end(Failed);
-        else if (m_source.atEnd())
-            end(finish() ? Done : Failed);
+        else if (!piece.isEmpty() && m_source.pos() < m_size)
+            tell(Running, int(100 * m_source.pos() / m_size));
+        else if (!hasChanged())
+            end(m_source.pos() == m_size && finish() ? Done : Failed);
+        else if (++m_attempt < Attempts)
+            close(); // The next step begins again.
         else
-            tell(Running, int(100 * m_source.pos() / m_source.size()));
+            end(Failed);
+    }
+
+    // Returns whether the file has been saved since it was opened. The copy could contain parts of both
+    // versions.
+    bool hasChanged() const
+    {
+        const QFileInfo now(m_item.path);
+        return now.size() != m_size || now.lastModified() != m_cloudTime;
     }
 
     // Replaces the last copy. If the user has changed that, it is kept: instead of the new copy if it is
-    // newer than the file in the cloud, otherwise beside it.
+    // newer than the file in the cloud, otherwise beside that file.
     bool finish()
     {
-        const QDateTime cloudTime = QFileInfo(m_item.path).lastModified();
         const QFileInfo last(m_copy.fileName());
         const bool isEdited = drive::isEdited(last);
-        if (isEdited && last.lastModified() > cloudTime) {
-            m_copy.cancelWriting();
-            m_copy.commit();
+        if (isEdited && last.lastModified() > m_cloudTime) {
+            close();
             return true;
         }
-        // If the disk is full, the last copy must be neither renamed nor replaced.
+        // If the disk is full, the last copy must not be replaced.
         if (!m_copy.flush())
             return false;
         // If the user changes the copy immediately, the current time could still be the same.
-        m_copy.setFileTime(cloudTime, QFile::FileModificationTime);
-        if ((isEdited && !putAside(last)) || !m_copy.commit())
+        m_copy.setFileTime(m_cloudTime, QFile::FileModificationTime);
+        // The user may not be allowed to write in the cloud's folder.
+        const bool isKept =
+            !isEdited || saveIn(QFileInfo(m_item.path).path(), last) || saveIn(m_folder, last);
+        if (!isKept || !m_copy.commit())
             return false;
         drive::markAsDownloaded(last.filePath());
         return true;
@@ -112,10 +133,8 @@ private:
     void end(Status status)
     {
         m_time.stop();
-        if (status != Done) {
-            m_copy.cancelWriting();
-            m_copy.commit();
-        }
+        if (status != Done)
+            close();
         tell(status, status == Done ? 100 : 0);
         deleteLater();
     }
@@ -123,6 +142,9 @@ private:
     CloudService& m_service;
     const DriveItem m_item;
     QFile m_source;
+    qint64 m_size = 0;
+    QDateTime m_cloudTime;
+    int m_attempt = 0;
     const QString m_folder;
     QSaveFile m_copy; // several programs can request the same file at the same time
     QTimer m_time;

@@ -19,6 +19,16 @@ public:
 class CloudTest : public ProgramTest<CloudProgram>
 {
 protected:
+    // Waits until the cloud service knows the user. The proxy knows the account earlier.
+    bool waitForService()
+    {
+        return waitFor([this] {
+            KZarnIpcLoginCache user;
+            cloud.getLastUserLoginInfo(&user);
+            return user.isLogined;
+        });
+    }
+
     KCloudSvrProxy& cloud = *application.cloud;
 };
 

@@ -80,6 +80,7 @@ public:
     QVariantMap last; // of other providers' drives
     int downloaded = 0;
     int failed = 0; // downloads
+    std::function<void()> inProgress;
     QUrl opened;
 
 public Q_SLOTS:
@@ -90,6 +91,8 @@ public Q_SLOTS:
             last = values;
         downloaded += values["type"] == "recentFileState" && values["status"] == "6";
         failed += values["type"] == "recentFileState" && values["status"] == "5";
+        if (values["status"] == "2" && inProgress)
+            std::exchange(inProgress, nullptr)();
     }
     void onUrl(const QUrl& url) { opened = url; }
 };
@@ -233,11 +236,7 @@ TEST_F(KCloudSvrProxyTest, AServiceThatEndsBeforeItsFirstReportIsReplaced)
         ASSERT_TRUE(ending.listen(platform::pipePath(CloudPipe)));
         cloud.zarnEventObject();
     }
-    EXPECT_TRUE(waitFor([&] {
-        KZarnIpcLoginCache user;
-        cloud.getLastUserLoginInfo(&user);
-        return user.userName == "Ann";
-    }));
+    EXPECT_TRUE(waitForService());
 }
 
 TEST_F(KCloudSvrProxyTest, AnswersThousandsOfCallsInARow)
@@ -266,7 +265,7 @@ TEST_F(KCloudSvrProxyTest, ClearsTheCopiesOfCloudFilesExceptThoseInUse)
 {
     cloud.zarnEventObject();
     ASSERT_EQ(support::signIn("Ann"), "");
-    ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
+    ASSERT_TRUE(waitForService());
     const KCachePathMaker& folders = KCachePathMaker::getInstance();
     const QString userId = cloud.queryLoginInfo("userID").toString();
     ASSERT_TRUE(platform::writeWholeFile(folders.getUserSyncFileRootPath(userId) + "/letter", "Dear Bea"));
@@ -298,7 +297,7 @@ TEST_F(KCloudSvrProxyTest, ADownloadKeepsWhatTheUserHasSavedInTheLastCopy)
     QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
                      SLOT(onBroadcast(QVariant)));
     ASSERT_EQ(support::signIn("Ann"), "");
-    ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
+    ASSERT_TRUE(waitForService());
     const KCachePathMaker& folders = KCachePathMaker::getInstance();
     const QString userId = cloud.queryLoginInfo("userID").toString();
     const QString original = folders.getUserSyncFileRootPath(userId) + "/letter.txt";
@@ -342,15 +341,31 @@ TEST_F(KCloudSvrProxyTest, ADownloadKeepsWhatTheUserHasSavedInTheLastCopy)
     ASSERT_EQ(::prlimit(support::cloudProcess(), RLIMIT_FSIZE, &usual, nullptr), 0);
     ASSERT_TRUE(download());
     EXPECT_EQ(support::contentOf(copy), "third");
-    const QString aside = QFileInfo(copy).path() + "/letter(1).txt";
-    EXPECT_EQ(support::contentOf(aside), "the user's");
-    EXPECT_EQ(QFileInfo(copy).dir().count(), 4u) << "with . and ..";
+    EXPECT_EQ(support::contentOf(QFileInfo(original).path() + "/letter(1).txt"), "the user's");
+    EXPECT_EQ(QFileInfo(copy).dir().count(), 3u) << "with . and ..";
 
-    bool isCleared = false;
-    QObject::connect(&cloud, &KCloudSvrProxy::sigClearSanboxCloudCache, &cloud, [&] { isCleared = true; });
-    cloud.clearSanboxCloudCache({});
-    ASSERT_TRUE(waitFor([&] { return isCleared; }));
-    EXPECT_EQ(support::contentOf(aside), "the user's");
+    // A program that has the copy open can save it after it was cleared.
+    int cleared = 0;
+    QObject::connect(&cloud, &KCloudSvrProxy::sigClearSanboxCloudCache, &cloud, [&] { ++cleared; });
+    const auto clear = [&] {
+        cloud.clearSanboxCloudCache({});
+        return waitFor([&, before = cleared] { return cleared > before; });
+    };
+    ASSERT_TRUE(clear());
+    EXPECT_FALSE(QFile::exists(copy));
+    support::writeFile(copy, "saved later");
+    ASSERT_TRUE(clear());
+    EXPECT_EQ(support::contentOf(copy), "saved later");
+
+    // A file that is saved while it is copied is copied again.
+    ASSERT_TRUE(QFile::remove(copy));
+    ASSERT_TRUE(writeInCloud(QByteArray(100, 'a'), 0));
+    events.inProgress = [&] { EXPECT_TRUE(writeInCloud("new", 20)); };
+    ASSERT_TRUE(download());
+    EXPECT_EQ(support::contentOf(copy), "new");
+    ASSERT_TRUE(writeInCloud("", 30));
+    ASSERT_TRUE(download());
+    EXPECT_EQ(support::contentOf(copy), "");
 }
 
 TEST_F(KCloudSvrProxyTest, KeepsConfigurationForWhoIsSignedIn)
@@ -371,7 +386,7 @@ TEST_F(KCloudSvrProxyTest, KeepsConfigurationForWhoIsSignedIn)
     };
     EXPECT_NE(exchange().code, 0) << "nobody is";
     ASSERT_EQ(support::signIn("Ann"), "");
-    ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
+    ASSERT_TRUE(waitForService());
     EXPECT_EQ(exchange().resultMap["config_data"], change.configValue);
     change.configValue = "no object";
     EXPECT_EQ(exchange().resultMap["config_data"], R"({"size": 12})");
