@@ -11,9 +11,11 @@ public:
         : m_path(cacheRoot + "/cache.db")
     {}
 
+    enum class StoredRoots { Keep, Replace };
+
     // Stores the root folders of the drives. Creates a missing database. If a root is empty, the stored one
     // is left unchanged.
-    bool setRoots(const QString& personalRoot, const QString& enterpriseRoot) const;
+    bool setRoots(const QString& personalRoot, const QString& enterpriseRoot, StoredRoots stored) const;
 
 private:
     const QString m_path;

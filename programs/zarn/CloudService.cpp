@@ -133,12 +133,18 @@ void CloudService::followUser()
 void CloudService::prepareFolders(const KZarnIpcLoginCache& login)
 {
     corvane::ensureDirectory(login.settingRootPath);
+    const KCachePathMaker& folders = KCachePathMaker::getInstance();
+    const auto storeRoots = [&](CloudDatabase::StoredRoots stored) {
+        CloudDatabase(folders.makeCacheRootPath(login.userID))
+            .setRoots(folders.getPersonalDrivePathByUserId(login.userID),
+                      folders.getEnterpriseDrivePathByUserId(login.userID), stored);
+    };
+    // A program may already have created the drive. If the database doesn't contain it, makeIpcLoginInfo()
+    // takes it for another user's and chooses a new one.
+    storeRoots(CloudDatabase::StoredRoots::Keep);
     KZarnIpcLoginCache record = login;
     KIpcLoginInfo::getInstance().makeIpcLoginInfo(record);
-    const KCachePathMaker& folders = KCachePathMaker::getInstance();
-    CloudDatabase(record.cachePath)
-        .setRoots(folders.getPersonalDrivePathByUserId(record.userID),
-                  folders.getEnterpriseDrivePathByUserId(record.userID));
+    storeRoots(CloudDatabase::StoredRoots::Replace);
     everybody().syncFoldersReady([](CloudClientCobClient*) {});
 }
 

@@ -5,6 +5,7 @@
 #include "core/PathHelpers.h"
 #include "platform/PathInside.h"
 #include "platform/krt/product.h"
+#include "platform/krt/settings.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/KCachePathMaker.h"
@@ -12,8 +13,8 @@
 #include <QCryptographicHash>
 #include <QDateTime>
 #include <QDir>
-
 #include <QDirIterator>
+
 #include <algorithm>
 
 namespace {
@@ -55,7 +56,7 @@ DriveItem item(Root root, const QString& cloudPath)
     }
     const QString companyName = cloudPath.section('/', 0, 0);
     for (const DriveCompany& company : drive::companies()) {
-        if (company.name == companyName)
+        if (company.name == companyName || company.folder == companyName)
             found.companyId = company.id;
     }
     found.groupName = cloudPath.section('/', 1, 1);
@@ -70,6 +71,18 @@ QString markBeside(const QString& copy)
     return QFileInfo(copy).path() + "/.downloaded";
 }
 
+QString folderKey(const QString& companyId)
+{
+    return "usercenter/" + CloudService::userId() + "/companyFolders/" + companyId;
+}
+
+bool hasFiles(const DriveCompany& company)
+{
+    const QString root = folderOf(Root::Companies);
+    return !root.isEmpty() &&
+           QDirIterator(root + '/' + company.folder, QDir::Files, QDirIterator::Subdirectories).hasNext();
+}
+
 } // namespace
 
 void drive::prepare()
@@ -80,8 +93,11 @@ void drive::prepare()
     personal.mkpath(ShareFolder);
     const QDir ofCompanies(folderOf(Root::Companies));
     for (const DriveCompany& company : companies()) {
-        ofCompanies.mkpath(company.name + '/' + CompanyDocuments);
-        ofCompanies.mkpath(company.name + '/' + TeamDocuments);
+        krt::KVEKCloudSettings().setValue(folderKey(company.id), company.folder);
+        ofCompanies.mkpath(company.folder + '/' + CompanyDocuments);
+        ofCompanies.mkpath(company.folder + '/' + TeamDocuments);
+        // Does nothing unless the company has a new name.
+        QFile::link(company.folder, ofCompanies.filePath(company.name));
     }
 }
 
@@ -95,8 +111,13 @@ QVector<DriveCompany> drive::companies()
         const bool isKnown = std::any_of(found.begin(), found.end(), [&](const DriveCompany& company) {
             return company.id == item.companyId;
         });
-        if (item.companyId.toLongLong() > 0 && platform::isPlainFileName(item.companyName) && !isKnown)
-            found.append({item.companyId, item.companyName});
+        if (item.companyId.toLongLong() <= 0 || !platform::isPlainFileName(item.companyName) || isKnown)
+            continue;
+        const QString folder =
+            krt::KVEKCloudSettings().value(folderKey(item.companyId), item.companyName).toString();
+        const DriveCompany company{item.companyId, item.companyName, folder};
+        if (item.isCurrent || hasFiles(company))
+            found.append(company);
     }
     return found;
 }
@@ -151,6 +172,17 @@ bool drive::isEdited(const QFileInfo& copy)
     return copy.exists() && mark.exists() && copy.lastModified() != mark.lastModified();
 }
 
+bool drive::removeCopies(const QString& folder)
+{
+    bool isDone = true;
+    QDirIterator files(folder, QDir::Files | QDir::Hidden | QDir::System, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        const QString file = files.next();
+        isDone = (file == markBeside(file) || QFile::remove(file)) && isDone;
+    }
+    return isDone;
+}
+
 DriveItem drive::itemOf(const QString& fileId)
 {
     const QString name =
@@ -172,16 +204,5 @@ QVector<DriveItem> drive::roots()
     found.append(all);
     for (const DriveCompany& company : companies())
         found.append(item(Root::Companies, company.name));
-bool drive::removeCopies(const QString& folder)
-{
-    bool isDone = true;
-    QDirIterator files(folder, QDir::Files | QDir::Hidden | QDir::System, QDirIterator::Subdirectories);
-    while (files.hasNext()) {
-        const QString file = files.next();
-        isDone = (file == markBeside(file) || QFile::remove(file)) && isDone;
-    }
-    return isDone;
-}
-
     return found;
 }

@@ -12,6 +12,7 @@ struct DriveCompany
 {
     QString id;
     QString name;
+    QString folder; // the company's name when its folder was created
 };
 
 // A file or folder in the cloud. Each file belongs to a group. In a company, each topmost folder is a group;
@@ -33,6 +34,7 @@ namespace drive {
 // Creates the folders that users expect.
 void prepare();
 
+// Returns the company of the current account, and other accounts' companies whose folders contain files.
 QVector<DriveCompany> companies();
 // Returns the folder with the company's own documents.
 DriveItem companyDocuments(const QString& companyId);
@@ -48,10 +50,10 @@ QString copyFolderName(const QString& fileId);
 void markAsDownloaded(const QString& copy);
 // Returns whether the user has changed the copy since it was downloaded. Such changes exist only in the copy.
 bool isEdited(const QFileInfo& copy);
-// Returns the visible folders in which nothing can be saved.
-QVector<DriveItem> roots();
 // Deletes the copies in a folder of the cache, but not their mark: a program that still has a copy open can
 // save it there again.
 bool removeCopies(const QString& folder);
+// Returns the visible folders in which nothing can be saved.
+QVector<DriveItem> roots();
 
 } // namespace drive
