@@ -141,6 +141,9 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
         return user.userName;
     };
     EXPECT_EQ(lastUser(), "");
+    // Until the service has reported for the first time, the account is followed directly.
+    cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
+    ASSERT_TRUE(waitForAnswers(1));
     ASSERT_EQ(support::signIn("Ann", support::Password, true, {{"loginSrc", "toolbar"}}), "");
     ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
     EXPECT_EQ(cloud.queryLoginInfo("userName"), "Ann");
@@ -181,6 +184,18 @@ TEST_F(KCloudSvrProxyTest, KnowsTheUserBeforeTheServiceIsUsed)
     EXPECT_TRUE(cloud.isLogined());
     corvane::accountSdk()->logout({});
     EXPECT_FALSE(cloud.isLogined()) << "the service may never report it";
+}
+
+TEST_F(KCloudSvrProxyTest, FollowsTheAccountWhileTheServiceCantStart)
+{
+    const platform::KernelEvent isReady(CloudProcessIsReady, platform::KernelEvent::Reset::Manual);
+    QLocalServer silent;
+    ASSERT_TRUE(silent.listen(platform::pipePath(CloudPipe)));
+    cloud.zarnEventObject();
+    ASSERT_EQ(support::signIn("Ann"), "");
+    EXPECT_EQ(cloud.queryLoginInfo("userName"), "Ann");
+    ASSERT_EQ(support::signIn("Bea"), "");
+    EXPECT_EQ(cloud.queryLoginInfo("userName"), "Bea");
 }
 
 TEST_F(KCloudSvrProxyTest, ANewTeamIsNewsOfTheUsersCompany)

@@ -35,7 +35,9 @@ protected:
         cloud.zarnEventObject();
         ASSERT_EQ(support::signIn("Ann"), "");
         makeCompanyAccount();
-        ASSERT_TRUE(waitFor([this] { return cloud.isLogined() && cloudDrivePersonalPlace().isValid(); }));
+        // The service creates the company's drive.
+        ASSERT_TRUE(waitFor(
+            [this] { return cloud.isLogined() && cloudDriveCompanyPlace("34", "Harbour Works").isValid(); }));
     }
 
     static void makeCompanyAccount()

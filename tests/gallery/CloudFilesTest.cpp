@@ -141,8 +141,8 @@ TEST_F(CloudFilesTest, AreOpenedAndSavedOnThePage)
 TEST_F(CloudFilesTest, CanBeSavedAfterTheServiceHasNotResponded)
 {
     const QString root = signIn();
-    const pid_t service = support::cloudProcess();
-    ASSERT_NE(service, 0);
+    pid_t service = 0;
+    ASSERT_TRUE(waitFor([&] { return (service = support::cloudProcess()) != 0; }));
     const auto expectNotice = [&](const std::function<void()>& steps) {
         ::kill(service, SIGSTOP);
         EXPECT_TRUE(waitFor([=] { return support::isStopped(service); }));

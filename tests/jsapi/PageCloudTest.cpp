@@ -91,7 +91,7 @@ TEST_F(PageCloudTest, PagesAreNotifiedOfAccountChanges)
     EXPECT_EQ(own->ask("common.util.regRoamingModeMonitor")["result"], true);
     cloud.startZarnProcess(QString(), false);
     ASSERT_EQ(support::signIn("Ann"), "");
-    ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
+    ASSERT_TRUE(waitForService());
     ASSERT_EQ(support::signIn("Bea"), "");
     EXPECT_TRUE(waitFor([&] { return !own->texts("heard").isEmpty(); }));
 }

@@ -57,7 +57,7 @@ TEST_F(CloudConfigurationTest, IsKeptForEachUserByTheCloudService)
 
     cloud.zarnEventObject(); // is notified of the sign-in
     ASSERT_EQ(support::signIn("Ann"), "");
-    ASSERT_TRUE(waitFor([this] { return cloud.isLogined(); }));
+    ASSERT_TRUE(waitForService());
     EXPECT_TRUE(kwc::setWelkinConfigData("look", "1", {{"dark", true}}, parameters, &answers, "onStored"));
     ASSERT_TRUE(waitForAnswers(2));
     EXPECT_EQ(answers.codes.last(), 0);

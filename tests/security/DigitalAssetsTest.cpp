@@ -92,6 +92,7 @@ TEST_F(DigitalAssetsTest, PeopleChooseWhetherDocumentsRoamByThemselves)
     QObject::connect(&cloud, &KCloudSvrProxy::eventNotify, &cloud,
                      [&](const QString& name) { events << name; });
     signInAs("Ann", {{"kind", 1}});
+    ASSERT_TRUE(waitForService());
     signInAs("Bea", {{"kind", 1}}); // because the service may only have started after Ann's sign-in
     EXPECT_TRUE(waitFor([&] { return events.contains("loginChange"); }));
     EXPECT_NE(cloud.asyncCall("changeRoamingMode", {"auto"}, nullptr, {}), "");

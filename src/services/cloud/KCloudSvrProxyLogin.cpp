@@ -364,8 +364,8 @@ void KCloudSvrProxy::Private::tellAccountHub()
 void KCloudSvrProxy::onZarnLoginStatusChanged()
 {
     const KZarnIpcLoginCache* const report = zarnipc::loginCache();
-    KZarnIpcLoginCache now = report ? *report : d->login;
-    KCompanyInfoCache company = report ? copyOf(zarnipc::companyCache()) : d->company;
+    KZarnIpcLoginCache now = report ? *report : currentLogin();
+    KCompanyInfoCache company = report ? copyOf(zarnipc::companyCache()) : companyOf(currentAccount());
     if (now.isLogined && hasSignedOut(now.userID)) {
         const bool isOnLine = now.isOnLine;
         now = {};

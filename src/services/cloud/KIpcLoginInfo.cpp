@@ -6,6 +6,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "runtime/ciphers/AesEcb.h"
 #include "runtime/sharing/KWinSystemMutex.h"
+#include "runtime/threads/KThreadPool.h"
 #include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/LoginRecordFields.h"
 #include "services/domains/KDomainMgr.h"
@@ -16,6 +17,8 @@
 #include <QDir>
 #include <QJsonArray>
 #include <QJsonDocument>
+
+#include <atomic>
 
 namespace {
 
@@ -57,6 +60,19 @@ void takeFolders(KZarnIpcLoginCache& record)
     }
 }
 
+// Creates the folders in the background, because a network drive may never answer.
+void createLater(const QStringList& folders)
+{
+    static std::atomic<bool> isBusy = false;
+    if (isBusy.exchange(true))
+        return;
+    corvane::KThreadPool::globalInstance()->run([folders] {
+        for (const QString& folder : folders)
+            QDir().mkpath(folder);
+        isBusy = false;
+    });
+}
+
 } // namespace
 
 KIpcLoginInfo& KIpcLoginInfo::getInstance()
@@ -89,8 +105,7 @@ void KIpcLoginInfo::readIpcLoginInfo(KZarnIpcLoginCache& record) const
     record.syncFileRootPath = root;
     if (!record.cachePath.isEmpty() && !root.isEmpty()) {
         // Folders that are missing aren't replaced by others, because their disk may be back soon.
-        QDir().mkpath(record.cachePath);
-        QDir().mkpath(root);
+        createLater({record.cachePath, root});
         return;
     }
     addFolders(record);
