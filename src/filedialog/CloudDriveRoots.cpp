@@ -86,6 +86,8 @@ QString personalDrive()
     return driveFolder("VEK网盘", krt::product::getVEKDriveDisplayName());
 }
 
+constexpr char ShareFolderName[] = "共享文件夹";
+
 QString shareFolder()
 {
     const QString drive = personalDrive();
@@ -93,7 +95,7 @@ QString shareFolder()
         return {};
     const bool hasSpace =
         krt::KVEKCloudSettings().value("usercenter/vekdrive/shareFolderAppendQuadSpace", true).toBool();
-    return drive + "/共享文件夹" + (hasSpace ? QString(QChar(0x2005)) : QString());
+    return drive + '/' + ShareFolderName + (hasSpace ? QString(QChar(0x2005)) : QString());
 }
 
 DialogPlace signedOutPlaceOr(const QString& folder)
@@ -111,6 +113,11 @@ DialogPlace cloudDrivePersonalPlace()
 DialogPlace cloudDriveShareFolderPlace()
 {
     return signedOutPlaceOr(shareFolder());
+}
+
+bool cloudDriveIsShareFolder(const QString& path)
+{
+    return path.section('/', -1).startsWith(ShareFolderName) && path == shareFolder();
 }
 
 DialogPlace cloudDriveCompanyPlace(const QString& companyId, const QString& relativePath)

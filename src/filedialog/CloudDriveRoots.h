@@ -8,6 +8,9 @@
 // the folder that the drive shows instead.
 CORVANE_TEST_EXPORT DialogPlace cloudDrivePersonalPlace();
 DialogPlace cloudDriveShareFolderPlace();
+// Returns whether the path is the folder that others share with the user. The dialog shows it with a
+// translated name.
+bool cloudDriveIsShareFolder(const QString& path);
 // Returns the company's folder in the cloud drive, or an invalid place. relativePath is its path in the
 // drive.
 CORVANE_TEST_EXPORT DialogPlace cloudDriveCompanyPlace(const QString& companyId, const QString& relativePath);

@@ -1,5 +1,6 @@
 #include "filedialog/FilesModel.h"
 
+#include "filedialog/CloudDriveRoots.h"
 #include "filedialog/FileIcons.h"
 #include "filedialog/FileTexts.h"
 #include "filedialog/KFileDialogEx.h"
@@ -99,6 +100,9 @@ QVariant FilesModel::data(const QModelIndex& index, int role) const
         return formatFileSize(size(index));
     if (role == Qt::DisplayRole && index.column() == Type && !isDir(index))
         return fileInfo(index).suffix().toUpper();
+    if (role == Qt::DisplayRole && index.column() == Name && isDir(index) &&
+        cloudDriveIsShareFolder(filePath(index)))
+        return KFileDialogEx::tr("ShareFolder");
     if (role == Qt::DisplayRole && index.column() == Modified)
         return formatFileTime(lastModified(index));
     // The dialog's other lists align sizes like texts.

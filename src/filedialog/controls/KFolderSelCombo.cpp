@@ -1,5 +1,6 @@
 #include "filedialog/controls/KFolderSelCombo.h"
 
+#include "filedialog/CloudDriveRoots.h"
 #include "filedialog/KFileDialogEx.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -42,7 +43,8 @@ void KFolderSelCombo::setPlace(const DialogPlace& shown)
     for (DialogPlace place = shown; place.kind() == DialogPlace::Folder; place = place.parent())
         folders.prepend(place);
     for (const DialogPlace& folder : qAsConst(folders)) {
-        const QString name = QDir(folder.path()).dirName();
+        const QString name = cloudDriveIsShareFolder(folder.path()) ? KFileDialogEx::tr("ShareFolder")
+                                                                    : QDir(folder.path()).dirName();
         add(folder, "filedialog_place_folder", name.isEmpty() ? folder.path() : name);
     }
     if (shown == DialogPlace::recent())
