@@ -11,6 +11,7 @@
 #include "ui/composite/NuvoEmptyStateWidget.h"
 
 #include <QDir>
+#include <QTimer>
 #include <QTreeView>
 #include <QWindow>
 
@@ -95,27 +96,44 @@ TEST_F(OtherCloudTest, OpenFilesAndSaveThemInFolders)
         EXPECT_EQ(dialog.endings, isAllowed ? 2 : 1);
     }
     EXPECT_EQ(chosen.path, drive + "Plans/Tower.txt");
+
+    // Another program has saved the file since the folder was opened.
+    write("Plans/Tower.txt");
+    QTimer::singleShot(0, [] { QApplication::activeModalWidget()->close(); });
+    pane->findChild<KThirdCloudFileListPage*>()->onOkBtnClicked();
+    EXPECT_EQ(dialog.endings, 2);
 }
 
 TEST_F(OtherCloudTest, OpenFilesByKeyboard)
 {
     show(true, "google");
-    auto* const list = pane->findChild<QTreeView*>();
+    auto* list = pane->findChild<QTreeView*>();
     const auto press = [this](int key) {
         for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
             QWindowSystemInterface::handleKeyEvent(pane->windowHandle(), type, key, Qt::NoModifier);
         QWindowSystemInterface::sendWindowSystemEvents(QEventLoop::AllEvents);
     };
     pane->activateWindow();
-    ASSERT_TRUE(waitFor([=] { return list->isVisible() && list->model()->rowCount() == 2; }));
+    ASSERT_TRUE(waitFor([&] { return list->isVisible() && list->model()->rowCount() == 2; }));
     list->setFocus();
     list->setCurrentIndex(list->model()->index(0, 0));
     press(Qt::Key_Return);
     // The new list gets the keyboard focus again.
-    ASSERT_TRUE(waitFor([=] { return list->model()->rowCount() == 1 && list->hasFocus(); }));
+    ASSERT_TRUE(waitFor([&] { return list->model()->rowCount() == 1 && list->hasFocus(); }));
     press(Qt::Key_Down);
     press(Qt::Key_Return);
     EXPECT_EQ(chosen.path, drive + "Plans/Harbour.docx");
+
+    // When saving, the list has a focus frame and no selection until an arrow key is pressed.
+    show(false, "google");
+    list = pane->findChild<QTreeView*>();
+    pane->setFileName("Tower.txt");
+    pane->activateWindow();
+    ASSERT_TRUE(waitFor([&] { return list->isVisible() && list->model()->rowCount() == 2; }));
+    list->setFocus();
+    press(Qt::Key_Return);
+    EXPECT_TRUE(waitFor([&] { return list->model()->rowCount() == 1; }));
+    EXPECT_EQ(dialog.endings, 1);
 }
 
 TEST_F(OtherCloudTest, AskForADriveThatTheSuiteMayNotUse)

@@ -212,7 +212,7 @@ void KThirdCloudCtrl::onPlaceChosen(const QString& folderId, const QString& name
     const QString folder = m_files->currentPath();
     const QString path =
         platform::pathInside(account.cachePath, folder.isEmpty() ? name : folder + '/' + name);
-    if (!path.isEmpty() && !m_dialog->allowsSaving(path))
+    if (!path.isEmpty() && (!m_dialog->allowsSaving(path) || !m_files->mayWrite(path)))
         return;
     if (path.isEmpty() || !QDir().mkpath(QFileInfo(path).path())) {
         showProblem(LoadFailed);

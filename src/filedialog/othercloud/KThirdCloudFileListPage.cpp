@@ -100,9 +100,10 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     for (const int key : {Qt::Key_Return, Qt::Key_Enter}) {
         auto* const shortcut = new QShortcut(key, m_list);
         shortcut->setContext(Qt::WidgetShortcut);
-        // When saving, Return means the typed name unless a folder is selected.
+        // When saving, Return means the typed name unless a folder has the focus frame.
         connect(shortcut, &QShortcut::activated, this, [this, openSelected] {
-            if (m_isDownload)
+            const QModelIndex framed = m_list->currentIndex();
+            if (m_isDownload || (framed.isValid() && m_files->item(m_shown->mapToSource(framed)).isFolder()))
                 openSelected();
             else
                 onOkBtnClicked();
@@ -259,19 +260,24 @@ void KThirdCloudFileListPage::chooseName()
         message.exec();
         return;
     }
-    if (existing) {
-        NuvoContentDlg question(window(), NuvoContentDlg::QuestionIcon);
-        question.setTitle(tr("Confirm upload"));
-        question.setContent(
-            plainToolTip(name + '\n' + tr("The file already exists. Do you want to overwrite it?")));
-        question.setButtonVisible(NuvoContentDlg::MiddleButton, false);
-        question.setButtonText(NuvoContentDlg::LeftButton, tr("Replace"));
-        // Pressing Return twice must not replace a file.
-        question.setDefaultButton(NuvoContentDlg::RightButton);
-        if (question.exec() != 1)
-            return;
-    }
     Q_EMIT placeChosen(m_folders.isEmpty() ? QString() : m_folders.last().id, name);
+}
+
+bool KThirdCloudFileListPage::mayWrite(const QString& path)
+{
+    const QString name = QFileInfo(path).fileName();
+    // Another program may have saved the file since the folder was listed.
+    if (!m_files->find(name) && !QFileInfo::exists(path))
+        return true;
+    NuvoContentDlg question(window(), NuvoContentDlg::QuestionIcon);
+    question.setTitle(tr("Confirm upload"));
+    question.setContent(
+        plainToolTip(name + '\n' + tr("The file already exists. Do you want to overwrite it?")));
+    question.setButtonVisible(NuvoContentDlg::MiddleButton, false);
+    question.setButtonText(NuvoContentDlg::LeftButton, tr("Replace"));
+    // Pressing Return twice must not replace a file.
+    question.setDefaultButton(NuvoContentDlg::RightButton);
+    return question.exec() == 1;
 }
 
 #include "moc_KThirdCloudFileListPage.cpp"

@@ -43,6 +43,9 @@ public:
     bool historyEmpty() const { return m_folders.isEmpty(); }
     // Returns the folder's path in the drive, such as "Plans/Old". It is empty for the drive itself.
     QString currentPath() const;
+    // Returns whether the document can be saved at the path on this machine. If the open folder already
+    // contains a file with its name, asks the user.
+    bool mayWrite(const QString& path);
 
 public Q_SLOTS:
     void onOpenParentFolder();
