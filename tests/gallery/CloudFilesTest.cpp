@@ -210,7 +210,23 @@ TEST_F(CloudFilesTest, AreShownByType)
     ASSERT_TRUE(play("document.querySelectorAll('li').length == 2 && "
                      "document.querySelector('li').textContent.startsWith('Plan 9')",
                      press(" ") + ';' + press("ArrowDown") + ';' + press("Enter")));
-    EXPECT_TRUE(play("document.querySelector('li').textContent.startsWith('Notes')", ""));
+    EXPECT_TRUE(play("document.querySelector('li').textContent.startsWith('Notes')", press("d")));
+    EXPECT_TRUE(play("document.querySelectorAll('li').length == 2", ""));
+
+    // Other programs save files while the dialog is open.
+    support::writeFile(root + "/Plan 11.docx", "");
+    pane->setViewIndex(0, false);
+    EXPECT_TRUE(play("document.querySelectorAll('li').length == 3", ""));
+
+    // The user goes on typing after choosing a type.
+    show(false);
+    ASSERT_TRUE(play("document.querySelector('li')",
+                     "const field = document.getElementById('name'); field.value = 'Report'; field.oninput();"
+                     "document.getElementById('type1').onclick()"));
+    EXPECT_TRUE(play("document.getElementById('name').value == 'Report.txt' && "
+                     "document.getElementById('name').selectionStart == 6 && "
+                     "document.getElementById('name').selectionEnd == 6",
+                     ""));
 }
 
 TEST_F(CloudFilesTest, AreShared)

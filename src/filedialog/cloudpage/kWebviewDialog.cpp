@@ -111,6 +111,8 @@ void kWebviewDialog::SetViewIndex(int index)
 {
     if (index == -2)
         m_container->focusInWebView(true);
+    else
+        m_container->executeJavaScript("window.onPlaceChosen && onPlaceChosen()");
 }
 
 #include "moc_kWebviewDialog.cpp"

@@ -33,7 +33,8 @@ Q_SIGNALS:
 
 public Q_SLOTS:
     void onLoadFinished(bool ok);
-    // Gives the page the focus if index is -2.
+    // Gives the page the focus if index is -2. Otherwise the user has chosen the place, and the page reads
+    // its folder again.
     void SetViewIndex(int index);
 
 protected:

@@ -8,6 +8,7 @@
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "ui/draw/Scaling.h"
 #include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
@@ -169,6 +170,8 @@ void kWebviewDialogJsObject::jsGetDialogParam(KxWebViewJSContext& context)
         value = QCoreApplication::applicationName();
     else if (key == "IsDark")
         value = m_host->isDark() ? "true" : "false";
+    else if (key == "TextScale")
+        value = QString::number(Scaling::uiFontScaled(1));
     else if (key == "ApplicationPid")
         value = QString::number(QCoreApplication::applicationPid());
     answer(context, {{"value", value}});

@@ -16,6 +16,7 @@ const texts = {
         kind: 'Type',
         time: 'Modified',
         folder: 'Folder',
+        loading: 'Loading your files…',
         empty: 'This folder is empty.',
         noFolders: 'There are no folders here.',
         otherTypes: 'There are no files of this type here.',
@@ -44,6 +45,7 @@ const texts = {
         kind: '类型',
         time: '修改日期',
         folder: '文件夹',
+        loading: '正在加载您的文件…',
         empty: '此文件夹为空。',
         noFolders: '这里没有文件夹。',
         otherTypes: '这里没有此类型的文件。',
@@ -107,6 +109,7 @@ let folderPath = '';
 let files = [];
 let chosen = -1;
 let isFolderChosenLast = false; // after the name was typed
+let isNameTyped = false;
 let lastList = 0;
 let showing = null; // ends when the wanted folder is shown
 let types = []; // the names of the file types and their patterns
@@ -169,9 +172,14 @@ function choose(index) {
     say('');
     part('share').disabled = !isFile;
     if (isFile)
-        part('name').value = list[chosen].name;
+        proposeName(list[chosen].name);
     else if (isOpening && chosen >= 0)
-        part('name').value = '';
+        proposeName('');
+}
+
+function proposeName(name) {
+    part('name').value = name;
+    isNameTyped = false;
 }
 
 let beginning = ''; // of a name, typed in the list
@@ -212,7 +220,12 @@ function showFiles() {
         return row;
     }));
     part('empty').hidden = shown().length > 0;
-    part('emptyText').textContent = isOfFolders ? text.noFolders : files.length ? text.otherTypes : text.empty;
+    // Until the first folder is shown, its files are still loading.
+    part('empty').classList.toggle('loading', !folderPath);
+    part('emptyText').textContent = !folderPath ? text.loading :
+        isOfFolders                             ? text.noFolders :
+        files.length                            ? text.otherTypes :
+                                                  text.empty;
     choose(-1);
 }
 
@@ -237,11 +250,19 @@ function fill(place, path, content) {
 }
 
 async function show(place) {
-    part('empty').hidden = true;
+    if (folderPath)
+        part('empty').hidden = true;
+    else
+        showFiles();
     const number = ++lastList;
     showing = list(place, number);
     if (await isLate(showing) && number === lastList)
-        say(text.failed);
+        sayNotShown(text.failed);
+}
+
+function sayNotShown(notice) {
+    part('empty').hidden = true;
+    say(notice);
 }
 
 async function list(place, number) {
@@ -249,7 +270,7 @@ async function list(place, number) {
     if (number !== lastList)
         return;
     if (!answer.files) {
-        say(text.gone);
+        sayNotShown(text.gone);
         return;
     }
     fill(place, answer.path, JSON.parse(answer.files));
@@ -311,6 +332,12 @@ function addType(name, patterns) {
     part('types').append(row);
 }
 
+// Returns the index of the next type that begins with the letter, or current if there is none.
+function nextType(current, letter) {
+    const others = types.map((_, step) => (current + 1 + step) % types.length);
+    return others.find(index => types[index].name.toLowerCase().startsWith(letter)) ?? current;
+}
+
 // Handles the keys of a closed and of an open list as the dialog's own fields do.
 function onTypeKey(event) {
     const step = {ArrowDown: 1, ArrowUp: -1, Home: -Infinity, End: Infinity}[event.key];
@@ -330,7 +357,7 @@ function onTypeKey(event) {
     else if (event.key === 'Escape' && isOpen)
         openTypes(false);
     else if (letter.length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey)
-        go(Math.max(types.findIndex(type => type.name.toLowerCase().startsWith(letter)), isOpen ? markedType : type));
+        go(nextType(isOpen ? markedType : type, letter));
     else
         return;
     event.preventDefault();
@@ -400,9 +427,17 @@ async function confirm() {
         ask('jsDoSave', {fileCachePath: place.path});
 }
 
+// The next letters replace a proposed name, and continue a typed one before its extension.
 function focusName() {
-    part('name').focus();
-    part('name').select();
+    const field = part('name');
+    field.focus();
+    if (!isNameTyped) {
+        field.select();
+        return;
+    }
+    const extension = patterns().map(pattern => pattern.slice(1)).find(end => field.value.endsWith(end)) || '';
+    const end = field.value.length - extension.length;
+    field.setSelectionRange(end, end);
 }
 
 function follow(login) {
@@ -433,12 +468,17 @@ const known = value => value === 'not_exist' ? '' : value;
 // Takes over the name and the type from the dialog's own fields.
 async function takeChoice() {
     setType(parseInt(await parameter('FilterIndex')) - 1 || 0);
-    part('name').value = known(await parameter('saveFileName')) || part('name').value;
+    const name = known(await parameter('saveFileName'));
+    if (name)
+        proposeName(name);
 }
 window.onNewChoice = () => takeChoice().then(showFiles);
+// Other programs may have saved files there.
+window.onPlaceChosen = () => part('signedIn').hidden || show(folder);
 
 async function start() {
     setDark(await parameter('IsDark') === 'true');
+    document.documentElement.style.zoom = await parameter('TextScale');
     for (const element of document.querySelectorAll('[data-text]'))
         element.textContent = text[element.dataset.text];
     part('files').setAttribute('aria-label', text.files);
@@ -460,6 +500,7 @@ async function start() {
     part('signIn').onclick = () => ask('jsLogin');
     part('name').oninput = () => {
         isFolderChosenLast = false;
+        isNameTyped = true;
         say('');
     };
     part('cancel').onclick = () => ask('jsClose');
