@@ -1,11 +1,15 @@
-// Functions that find plug-ins for all applications of the suite. They return the newest complete copy that
-// was downloaded for the application, else the one that was installed with the suite. Names are in UTF-8. The
-// caller must release returned strings. Thread-safe.
+// Functions that find plug-ins for all applications of the suite. They return the copy that KPlugin would
+// load: that of the listed version, else of the first one that may replace it, else the installed one. Names
+// are in UTF-8. The caller must release returned strings. Thread-safe.
 
 #include "platform/PathInside.h"
 #include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/pluginconfig.h"
+#include "plugins/channel/KPluginChannelError.h"
+#include "plugins/channel/KPluginChannelSecondCache.h"
+#include "plugins/channel/KPluginChannelSettings.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/KPluginVersion.h"
@@ -23,26 +27,59 @@
 
 namespace {
 
-KPluginDistInfo installationFor(const char* host)
+KPluginDistInfo programOf(const char* host)
 {
-    KPluginDistInfo installation;
+    KPluginDistInfo program;
     if (host && *host)
-        installation.appName = QString::fromUtf8(host);
-    return installation;
+        program.appName = QString::fromUtf8(host);
+    return program;
 }
 
-QString downloadedFolder(const QString& name, const char* host)
+// Returns the versions of the plug-in that the lists for this version of the suite name for the host: the
+// current one, then those that may replace it.
+QStringList listedVersions(const KPluginDistInfo& host, const QString& name)
 {
-    std::vector<KPluginVersion> versions;
-    for (const QString& version : downloadedVersions(name))
-        versions.emplace_back(version);
-    std::sort(versions.rbegin(), versions.rend());
-    const KPluginDistInfo installation = installationFor(host);
-    for (const KPluginVersion& version : versions) {
-        const QString folder = versionStoragePath(name, version.toString(), false);
+    const auto versions = [](const QString& current, const QString& older) {
+        return QStringList(current) + older.split(';', Qt::SkipEmptyParts);
+    };
+    KPluginChannelData channel;
+    KPluginChannelError ignored;
+    if (krt::kcmc::support("PluginChannelV2Protocol") && KPluginChannelSettings().isEnable())
+        KPluginChannelSecondCache(corvane::getPluginDirPath(corvane::PluginFolder_ChannelList, false))
+            .read(channel, ignored);
+    const QVariantMap published = channel.configs.value(channel.hosts.value(host.appName).value(name));
+    if (!published.isEmpty())
+        return versions(published["version"].toString(), published["fallback_version"].toString());
+
+    const QString list =
+        corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false, host.appName) + "/plugin.plg";
+    pugi::xml_document document;
+    if (!pluginlist::readXml(list, pluginlist::listKey(), document))
+        return {};
+    const QList<Attribute> records =
+        pluginlist::usableRecords(document.document_element(), host, false, name);
+    return records.isEmpty() ? QStringList()
+                             : versions(records.first().version, records.first().fallback_version);
+}
+
+// Returns the copy that KPlugin would load, or an empty string if that is the installed one. If there is no
+// such copy, returns the newest one that was downloaded for the host.
+QString downloadedFolder(const char* host, const QString& name)
+{
+    const KPluginDistInfo program = programOf(host);
+    QStringList others = downloadedVersions(name);
+    // Reading the lists takes some milliseconds.
+    const QStringList listed = others.isEmpty() ? QStringList() : listedVersions(program, name);
+    if (krt::pluginconfig::isPluginConfiged(name))
+        others.clear();
+    std::sort(others.begin(), others.end(), [](const QString& first, const QString& second) {
+        return KPluginVersion(second) < KPluginVersion(first);
+    });
+    for (const QString& version : listed + others) {
+        const QString folder = versionStoragePath(name, version, false);
         Attribute record;
         if (readAttrPlgFile(folder, record) && record.abandon.isEmpty() &&
-            installation.isAttributeUsable(record, false) && isUntouchedCopy(folder, record))
+            program.isAttributeUsable(record, listed.contains(version)) && isUntouchedCopy(folder, record))
             return folder;
     }
     return {};
@@ -51,7 +88,7 @@ QString downloadedFolder(const QString& name, const char* host)
 // Returns whether only the installed copy of the plug-in may be used. Each program knows only its own list.
 bool isBlacklisted(const char* host, const QString& name)
 {
-    return installationFor(host).appName == krt::appName() && setuplist::blacklistedNames().contains(name);
+    return programOf(host).appName == krt::appName() && setuplist::blacklistedNames().contains(name);
 }
 
 QString findFolder(const char* host, const char* plugin, bool isForResources)
@@ -59,28 +96,11 @@ QString findFolder(const char* host, const char* plugin, bool isForResources)
     const QString name = QString::fromUtf8(plugin);
     if (!platform::isPlainFileName(name))
         return {};
-    const QString downloaded = isBlacklisted(host, name) ? QString() : downloadedFolder(name, host);
+    const QString downloaded = isBlacklisted(host, name) ? QString() : downloadedFolder(host, name);
     if (!downloaded.isEmpty())
         return downloaded;
     return isForResources ? krt::pluginconfig::getPluginResourcePath(name)
                           : krt::pluginconfig::getPluginPath(name);
-}
-
-bool isListed(const char* host, const char* plugin)
-{
-    if (isBlacklisted(host, QString::fromUtf8(plugin)))
-        return false;
-    const KPluginDistInfo installation = installationFor(host);
-    const QString list =
-        corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false, installation.appName) +
-        "/plugin.plg";
-    pugi::xml_document document;
-    if (!pluginlist::readXml(list, pluginlist::listKey(), document))
-        return false;
-    const QList<Attribute> records = pluginlist::usableRecords(document.document_element(), installation);
-    return std::any_of(
-        records.begin(), records.end(),
-        [name = QString::fromUtf8(plugin)](const Attribute& record) { return record.name == name; });
 }
 
 void give(const QString& text, wchar_t** answer)
@@ -125,7 +145,9 @@ ENTRY bool hasPlugin(const char* host, const char* plugin, bool, wchar_t** path)
 // Returns whether the plug-in exists, also if the application must download it first.
 ENTRY bool isPluginConfiged(const char* host, const char* plugin, bool)
 {
-    return !findFolder(host, plugin, false).isEmpty() || isListed(host, plugin);
+    const QString name = QString::fromUtf8(plugin);
+    return !findFolder(host, plugin, false).isEmpty() ||
+           (!isBlacklisted(host, name) && !listedVersions(programOf(host), name).isEmpty());
 }
 
 // Does nothing, because no data is stored between calls.

@@ -1,12 +1,17 @@
 #include "platform/krt/dirs.h"
+#include "platform/krt/krt.h"
+#include "plugins/channel/KPluginChannelError.h"
+#include "plugins/channel/KPluginChannelSecondCache.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KFallBackPoolStorage.h"
 #include "plugins/instance/KPluginSetupStorage.h"
 #include "plugins/instance/KPluginStorageChecker.h"
 #include "plugins/instance/KPluginStorageFinder.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/manager/kpluginconfig.h"
 #include "support/Files.h"
 #include "support/LoggedLines.h"
+#include "support/ProductFile.h"
 
 #include <gmock/gmock.h>
 
@@ -178,6 +183,56 @@ TEST(PluginCopies, TheFirstWholeOlderOneStandsIn)
     chart.fallback_version = "1.0.0.1";
     EXPECT_FALSE(KFallBackPoolStorage(chart, false, false).isValid());
     EXPECT_FALSE(KPluginSetupStorage(chart, false, false).isValid());
+}
+
+TEST(PluginCopies, AreFoundByTheListsNotByTheirAge)
+{
+    support::writeProductFile(
+        "[Support]\nPluginChannelV2Protocol=true\n[Value/PluginListCipher]\nKey=\"\"\n");
+    // The suite has installed a copy of "greeting", too.
+    const char* const names[] = {"chart", "greeting"};
+    for (const char* const name : names) {
+        for (const char* const version : {"1.0.0.1", "1.0.0.2", "1.0.0.10"}) {
+            Attribute copy = record(name, version);
+            copy.host = krt::appName();
+            install(copy);
+        }
+    }
+    const auto found = [](const QString& name) {
+        QString folder;
+        EXPECT_TRUE(kpluginconfig::hasPlugin(name, folder, QString()));
+        EXPECT_EQ(folder, kpluginconfig::getPluginPath(name, krt::appName()));
+        return folder;
+    };
+    const QString installed = krt::dirs::frameworks("addons/greeting");
+    EXPECT_EQ(found("chart"), versionStoragePath("chart", "1.0.0.10", false)) << "there is no list";
+    EXPECT_EQ(found("greeting"), installed);
+
+    const struct
+    {
+        const char* version;
+        const char* fallback;
+        const char* found;
+    } cases[] = {
+        {"1.0.0.1", "1.0.0.2", "1.0.0.1"}, {"2.0.0.0", "1.0.0.9;1.0.0.2", "1.0.0.2"}, {"2.0.0.0", "", ""}};
+    const QString lists =
+        corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, true, krt::appName());
+    for (const auto& c : cases) {
+        QString list;
+        for (const char* const name : names)
+            list += QString("<plugin name='%1' version='%2' fallback_version='%3' type='dll' host='%4'/>")
+                        .arg(name, c.version, c.fallback, krt::appName());
+        support::writeFile(lists + "/plugin.plg", "<plugins>" + list.toUtf8() + "</plugins>");
+        const bool isThere = *c.found;
+        EXPECT_EQ(found("chart"), versionStoragePath("chart", isThere ? c.found : "1.0.0.10", false));
+        EXPECT_EQ(found("greeting"), isThere ? versionStoragePath("greeting", c.found, false) : installed);
+    }
+
+    KPluginChannelError error;
+    const KPluginChannelData channel{{{krt::appName(), {{"greeting", 7}}}}, {{7, {{"version", "1.0.0.1"}}}}};
+    const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_ChannelList, true);
+    ASSERT_TRUE(KPluginChannelSecondCache(folder).write(channel, 1, error));
+    EXPECT_EQ(found("greeting"), versionStoragePath("greeting", "1.0.0.1", false));
 }
 
 TEST(PluginCopies, FindsOtherVersionsByTheWholeName)

@@ -69,12 +69,13 @@ bool readXml(const QString& path, const QString& key, pugi::xml_document& docume
 }
 
 QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation,
-                               bool ignoreHost)
+                               bool ignoreHost, const QString& name)
 {
     QList<Attribute> records;
     const Attribute defaults = defaultsOf(root);
     for (const pugi::xml_node element : root.children()) {
-        if (!platform::xml::isTag(element, "plugin"))
+        if (!platform::xml::isTag(element, "plugin") ||
+            (!name.isEmpty() && platform::xml::attribute(element, "name").trimmed() != name))
             continue;
         Attribute record = defaults;
         parsePluginAttrElement(element, record);
