@@ -5,6 +5,7 @@
 #include "plugins/PluginKeeper.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
+#include "plugins/instance/PluginFolders.h"
 #include "servers/PluginPackages.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/LateValue.h"
@@ -14,6 +15,7 @@
 #include "web/engine/host/IJSExtentionObject.h"
 
 #include <QDesktopServices>
+#include <QDir>
 #include <QFile>
 #include <QUrl>
 
@@ -208,6 +210,13 @@ TEST_F(PublishedAddOnTest, IsFetchedForTheNextStart)
     EXPECT_TRUE(krt::dirs::inPluginDownloadDir(loadedLibrary())) << qPrintable(loadedLibrary());
     // This copy has no dialogs beside it.
     EXPECT_EQ(support::signIn("Ann"), "");
+    endProgram();
+
+    // A newer version is fetched while an older one is in use.
+    const QString listed = versionStoragePath("kzarnaccountsdk", "1.0.0.1", false);
+    ASSERT_TRUE(QDir().rename(listed, versionStoragePath("kzarnaccountsdk", "1.0.0.0", false)));
+    startProgram({}, "elsewhere");
+    EXPECT_TRUE(waitFor([&] { return QFile::exists(listed + '/' + name); }));
     endProgram();
 }
 

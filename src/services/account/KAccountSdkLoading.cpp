@@ -135,12 +135,11 @@ QFunctionPointer KAccountSdkProxy::resolve(const char* symbol)
 // Loads the add-on. The downloaded copy has precedence over the one that was installed with the suite.
 void KAccountSdkProxy::Private::loadAddOn(QString& error)
 {
-    library = KLibraries::holdFile(pluginCopy());
-    if (library)
-        return;
-    // Starts to load the plug-in for the next start, and uses the installed copy now.
+    // Has a newer version downloaded for the next start.
     corvane::pluginFinder().whenListed(&q, [] { corvane::pluginFinder().load(PluginName); });
-    library = KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), &error, true);
+    library = KLibraries::holdFile(pluginCopy());
+    if (!library)
+        library = KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), &error, true);
 }
 
 bool KAccountSdkProxy::Private::fail(const QString& what) const
