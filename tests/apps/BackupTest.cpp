@@ -1,15 +1,16 @@
 #include "apps/centre/KAppProxyFrameWidget.h"
 #include "apps/services/KBackupCenterHelper.h"
 #include "apps/services/KBackupCenterMgr.h"
+#include "platform/krt/settings.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppMgr.h"
 #include "support/Files.h"
 #include "support/HostTest.h"
-#include "support/ProductFile.h"
 
 #include <QDesktopServices>
-#include <QTcpServer>
+#include <QJsonArray>
+#include <QJsonObject>
 #include <QUrl>
 
 namespace {
@@ -27,22 +28,6 @@ protected:
         return QString("<file id='%1' backupfile='%2'/>").arg(original, copy).toUtf8();
     }
 };
-
-// A server that accepts connections and never responds.
-struct SilentServer
-{
-    SilentServer()
-    {
-        server.listen(QHostAddress::LocalHost);
-        support::writeProductFile(
-            "[Value/AppCentre]\nUrl=\"https://127.0.0.1:" + QByteArray::number(server.serverPort()) + "\"\n");
-    }
-
-    QTcpServer server;
-};
-
-class SilentNetworkTest : protected SilentServer, public support::HostTest
-{};
 
 class FileManager : public QObject
 {
@@ -99,19 +84,27 @@ TEST_F(BackupCentreTest, TheAppOpensAtThePage)
     delete frame;
 }
 
-TEST_F(SilentNetworkTest, TheBackupsAreShownWithoutTheServers)
+TEST_F(BackupCentreTest, TheBackupsAreShownWithoutTheAppsPlugin)
 {
+    m_servers.on("GET", "/apps/catalogue", "", [](const servers::Request&) {
+        return servers::Answer::json({{"apps", QJsonArray{QJsonObject{{"appId", "backupcenterv3"}}}}});
+    });
+    m_servers.spoil("/per-plugin/", servers::Fault::late(std::chrono::hours(1)));
+    startProgram();
     FileManager files;
     QDesktopServices::setUrlHandler("file", &files, "open");
     KBackupCenterMgr& backups = *KBackupCenterMgr::instance();
-    EXPECT_TRUE(backups.openBackupCenter(KBackupCenterMgr::Backup_Home, {}));
-    EXPECT_EQ(files.opened.size(), 0) << "the app may be found soon";
-    // Further clicks don't prolong the wait.
-    ASSERT_TRUE(waitFor([&] {
-        return !files.opened.isEmpty() || !backups.openBackupCenter(KBackupCenterMgr::Backup_Home, {});
-    }));
-    EXPECT_FALSE(KAppMgr::getInstance()->isLoaded()) << "the request takes much longer";
-    EXPECT_EQ(files.opened, QList<QUrl>{QUrl::fromLocalFile(KBackupCenterHelper::backupPath())});
+    const auto open = [&] {
+        EXPECT_TRUE(backups.openBackupCenter(KBackupCenterMgr::Backup_Home, {}));
+        return std::exchange(files.opened, {});
+    };
+    const QList<QUrl> folder{QUrl::fromLocalFile(KBackupCenterHelper::defaultBackupPath())};
+    EXPECT_EQ(open(), folder);
+    EXPECT_TRUE(waitFor([&] { return backups.checkBackupCenterV3(); }));
+    // The user has chosen a folder on a drive that isn't connected now.
+    krt::KCommonSettings().setValue("BackupPath", "/proc/drive/backups");
+    EXPECT_EQ(open(), folder);
+    EXPECT_TRUE(KBackupCenterHelper::isBackupFileName("/proc/drive/backups/a.pdf"));
     QDesktopServices::unsetUrlHandler("file");
 }
 

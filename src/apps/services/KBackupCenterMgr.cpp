@@ -9,6 +9,7 @@
 #include "platform/krt/ksafe.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppMgr.h"
+#include "plugins/apps/KAppObj.h"
 #include "plugins/apps/KAppRunner.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -20,8 +21,6 @@ namespace {
 
 const QString App = QStringLiteral("backupcenterv3");
 const QString AddOn = QStringLiteral("kbackupcenter");
-// In milliseconds. The backups are on this machine, so users needn't wait until all servers have responded.
-constexpr int PatienceForApps = 3000;
 
 void log(const char* function, const char* message)
 {
@@ -42,13 +41,7 @@ KBackupCenterMgr* KBackupCenterMgr::instance()
 
 KBackupCenterMgr::KBackupCenterMgr(QObject* parent)
     : QObject(parent)
-{
-    m_patience.setSingleShot(true);
-    connect(&m_patience, &QTimer::timeout, this, [this] {
-        m_waiting.reset();
-        openBackupDir();
-    });
-}
+{}
 
 KBackupCenterMgr::~KBackupCenterMgr() = default;
 
@@ -77,17 +70,6 @@ bool KBackupCenterMgr::checkBackupCenterV3() const
 
 bool KBackupCenterMgr::openBackupCenter(PageType page, const QVariantMap& parameters)
 {
-    // Replaces an earlier request that is still waiting, so that only one window opens.
-    m_waiting = std::make_unique<QObject>();
-    KAppMgr* const apps = KAppMgr::getInstance();
-    if (krt::kcmc::support("VekBackupCenter") && !isValid() && apps &&
-        apps->waitForApps(m_waiting.get(), [=] { openBackupCenter(page, parameters); })) {
-        // Further clicks don't make the user wait longer.
-        if (!m_patience.isActive())
-            m_patience.start(PatienceForApps);
-        return true;
-    }
-    m_patience.stop();
     if (!isValid()) {
         log(__func__, "check valid false");
         return openBackupDir();
@@ -114,9 +96,12 @@ bool KBackupCenterMgr::openBackupCenter(PageType page, const QVariantMap& parame
 
 bool KBackupCenterMgr::tryOpenBackupCenterV3(const QVariantMap& parameters)
 {
-    if (!checkBackupCenterV3())
+    KAppMgr* const apps = KAppMgr::getInstance();
+    KAppObj* const app = apps ? apps->getApp(App) : nullptr;
+    // The window of an app that isn't on this machine or in the lists would wait for the servers.
+    if (!app || !app->isValid())
         return false;
-    KAppRunner* const runner = KAppMgr::getInstance()->getAppRunner();
+    KAppRunner* const runner = apps->getAppRunner();
     if (!runner) {
         log(__func__, "get KAppRunner failed");
         return false;

@@ -4,10 +4,7 @@
 
 #include <QObject>
 #include <QSharedPointer>
-#include <QTimer>
 #include <QVariantMap>
-
-#include <memory>
 
 class QLibrary;
 
@@ -68,6 +65,4 @@ private:
     QString m_dllPath;
     QSharedPointer<QLibrary> m_library;
     Open m_open = nullptr;
-    std::unique_ptr<QObject> m_waiting; // the context of a request that waits for the list of apps
-    QTimer m_patience;                  // active while such a request waits
 };

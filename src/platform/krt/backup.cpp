@@ -10,6 +10,12 @@ namespace KBackupCenterHelper {
 
 QString backupPath()
 {
+    const QString chosen = chosenBackupPath();
+    return QDir().mkpath(chosen) && QFileInfo(chosen).isWritable() ? chosen : defaultBackupPath();
+}
+
+QString chosenBackupPath()
+{
     const QString chosen = krt::KCommonSettings().value("BackupPath").toString();
     return chosen.isEmpty() ? defaultBackupPath() : QDir::cleanPath(chosen);
 }
@@ -22,7 +28,7 @@ QString defaultBackupPath()
 bool isBackupFileName(const QString& path)
 {
     const QString folder = QFileInfo(path).absolutePath();
-    return folder == backupPath() || folder == defaultBackupPath();
+    return folder == chosenBackupPath() || folder == defaultBackupPath();
 }
 
 } // namespace KBackupCenterHelper

@@ -62,7 +62,7 @@ bool isTrustedLocalPath(const QString& path)
 // compared.
 static QString chosenBackupFolder()
 {
-    const QString chosen = KBackupCenterHelper::backupPath() + '/';
+    const QString chosen = KBackupCenterHelper::chosenBackupPath() + '/';
     const QStringList folders = trustedFolders();
     const bool isInside = std::any_of(folders.begin(), folders.end(), [&](const QString& folder) {
         return chosen.startsWith(QDir::cleanPath(folder) + '/');
