@@ -6,6 +6,7 @@
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/manager/KPluginManager.h"
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QWidget>
 
@@ -134,8 +135,12 @@ bool App::run(const KAppContext& context)
     if (m_record.isEmpty() ||
         (!isValid() && (!plugins || plugins->isForbidden() || plugins->isLoadFinished())))
         return false;
+    QWidget* const parent = qobject_cast<QWidget*>(context.host);
     QVariantMap description = usualFrame();
     const QVariantMap wanted = m_record["frame"].toObject().toVariantMap();
+    // A window that a page opens stays open when the page is closed. Modal windows need their parent.
+    if (parent && !parent->isWindow() && !parent->window()->isModal() && !wanted.contains("modal"))
+        description.insert("nullParent", true);
     for (auto property = wanted.begin(); property != wanted.end(); ++property)
         description[property.key()] = *property;
     description.insert("type", Frame);
@@ -143,12 +148,13 @@ bool App::run(const KAppContext& context)
     description.insert("windowTitle", getProp("name", m_appId));
     description.insert("windowIcon", m_info.defaultIcon);
     description.insert("widgetAttrs", QVariantMap{{"WA_DeleteOnClose", true}});
-    QWidget* const parent = qobject_cast<QWidget*>(context.host);
     static const LibraryFunction<decltype(corvane_createAppWindow)> create{FeaturesLibrary,
                                                                            "corvane_createAppWindow"};
     QWidget* const window = create(description, parent, context);
     if (!window)
         return false;
+    // Qt deletes windows without a parent only after the app's library has been unloaded.
+    connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, window, &QObject::deleteLater);
     window->show();
     return true;
 }
