@@ -159,6 +159,7 @@ TEST_F(AppFrameTest, TheFrameClosesWithItsAppUnlessThatRefuses)
     loader.content->close();
     QCoreApplication::processEvents();
     EXPECT_TRUE(frame.isVisible());
+    EXPECT_FALSE(frame.close());
     loader.content->mayClose = true;
     loader.content->close();
     EXPECT_TRUE(waitFor([&] { return !frame.isVisible(); }));

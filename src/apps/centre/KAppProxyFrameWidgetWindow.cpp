@@ -248,6 +248,13 @@ void KAppProxyFrameWidget::resizeEvent(QResizeEvent* event)
     updateCloseButtonPos();
 }
 
+// Lets the app's widget refuse, for example because its user wants to save first.
+void KAppProxyFrameWidget::closeEvent(QCloseEvent* event)
+{
+    if (d->target && !d->target->isHidden())
+        QCoreApplication::sendEvent(d->target, event);
+}
+
 // Closes the frame with the app's widget. Waits for the widget's own handler, which can refuse to close.
 bool KAppProxyFrameWidget::eventFilter(QObject* watched, QEvent* event)
 {
