@@ -163,7 +163,7 @@ void KCopilotManager::notifyDocumentModifiedToQuill(const QJsonObject&, KxMainWi
 
 void KCopilotManager::registerDocumentModifiedNotification(const QString& name, const CopilotNotify& target)
 {
-    if (!d->docModifiedReceivers.contains(name))
+    if (!corvane::isUsable(d->docModifiedReceivers.value(name)))
         d->docModifiedReceivers.insert(name, target);
 }
 

@@ -201,14 +201,18 @@ TEST_F(AssistantManagerTest, ChangesReachWhoIsLeftAndHaveThemLeave)
 {
     auto gone = std::make_unique<Host>();
     Host other;
+    Host reopened;
     manager.registerDocumentModifiedNotification("a", {gone.get(), "hearOfChange"});
     manager.registerDocumentModifiedNotification("b", {&host, "hearOfChange"});
     manager.registerDocumentModifiedNotification("b", {&other, "hearOfChange"});
+    manager.registerDocumentModifiedNotification("c", {gone.get(), "hearOfChange"});
     manager.registerDocumentModifiedNotification("dockpanel_sorrel", {});
     gone.reset();
+    manager.registerDocumentModifiedNotification("c", {&reopened, "hearOfChange"});
     manager.notifyDocumentModified({{"file_path", "/a"}}, "1", "chat");
     EXPECT_THAT(host.heard, ElementsAre("/a"));
     EXPECT_TRUE(other.heard.isEmpty());
+    EXPECT_THAT(reopened.heard, ElementsAre("/a"));
     ASSERT_EQ(manager.panel.size(), 1);
     EXPECT_EQ(at(manager.panel[0], "data.event_name"), "event_document_content_changed");
     manager.registerDocumentModifiedNotification("a", {&other, "hearOfChange"});
