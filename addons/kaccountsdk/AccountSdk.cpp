@@ -14,6 +14,7 @@
 #include "services/domains/OwnHosts.h"
 #include "services/domains/ServiceDomains.h"
 
+#include <QApplication>
 #include <QDialog>
 #include <QLocale>
 #include <QRandomGenerator>
@@ -202,6 +203,10 @@ bool AccountSdk::showSignIn(const QVariantMap& parameters, bool isBeside)
         return false;
     m_wantedLogin = parameters;
     m_isSignInBeside = isBeside;
+    // A modal dialog blocks a sign-in dialog that was opened before at another window.
+    const QWidget* const modal = QApplication::activeModalWidget();
+    if (modal && modal != m_dialog)
+        delete m_dialog;
     if (!m_dialog) {
         const auto create =
             accountdialogs::function<accountdialogs::CreateSignInDialog>("corvane_createSignInDialog");

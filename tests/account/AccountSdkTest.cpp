@@ -8,8 +8,10 @@
 #include "support/LoggedLines.h"
 #include "support/SignIn.h"
 
+#include <QDialog>
 #include <QDir>
 #include <QFile>
+#include <QPointer>
 
 #include <functional>
 #include <thread>
@@ -74,6 +76,18 @@ TEST_F(AccountSdkTest, SigningInNeedsTheRightPasswordOrANewName)
     EXPECT_TRUE(sdk.logout({}));
     EXPECT_FALSE(sdk.logout({}));
     EXPECT_EQ(corvane::currentAccount(), nullptr);
+}
+
+TEST_F(AccountSdkTest, AModalDialogGetsItsOwnSignInDialog)
+{
+    ASSERT_TRUE(sdk.login({}));
+    const QPointer<QWidget> blocked = QApplication::activeModalWidget();
+    ASSERT_TRUE(blocked);
+    QDialog modal;
+    modal.setModal(true);
+    modal.show();
+    EXPECT_EQ(signIn("Ann"), "");
+    EXPECT_FALSE(blocked);
 }
 
 TEST(AccountAtTheStart, OtherThreadsSeeWhoIsSignedIn)
