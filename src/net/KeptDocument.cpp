@@ -1,5 +1,6 @@
 #include "net/KeptDocument.h"
 
+#include "net/NetworkReturn.h"
 #include "platform/AddressForLog.h"
 #include "platform/WholeFile.h"
 #include "platform/download/HttpRequest.h"
@@ -17,8 +18,10 @@ KeptDocument::KeptDocument(const QString& path, std::function<QString()> address
     , m_path(path)
     , m_address(std::move(address))
     , m_findFault(std::move(findFault))
+    , m_networkReturn(new NetworkReturn(this))
 {
     connect(&m_hour, &QTimer::timeout, this, &KeptDocument::fetch);
+    connect(m_networkReturn, &NetworkReturn::returned, this, &KeptDocument::refresh);
     connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &KeptDocument::readKeptCopy);
 }
 
@@ -75,6 +78,8 @@ void KeptDocument::take(const platform::HttpAnswer& answer)
     }
     if (!answer.isGood()) {
         warn("no response: " + answer.errorText);
+        if (m_text.isEmpty())
+            m_networkReturn->await();
     } else if (const QString fault = m_findFault(answer.body); !fault.isEmpty()) {
         warn("the server's response " + fault);
     } else if (answer.body != m_text) {

@@ -7,13 +7,15 @@
 
 #include <functional>
 
+class NetworkReturn;
+
 namespace platform {
 struct HttpAnswer;
 }
 
 // A document from a server for all programs of this user. Stores the last valid version. When a program gets
-// a newer one, all are notified. Requests it in the background: at the start, every hour, and after
-// refresh(). GUI thread only.
+// a newer one, all are notified. Requests it in the background: at the start, every hour, after refresh(),
+// and, if there is no version yet, when the network returns. GUI thread only.
 class CORVANE_EXPORT KeptDocument : public QObject
 {
     Q_OBJECT
@@ -53,6 +55,7 @@ private:
     const std::function<QString()> m_address;
     const std::function<QString(const QByteArray& text)> m_findFault;
     QTimer m_hour;
+    NetworkReturn* const m_networkReturn;
     QFileSystemWatcher m_watcher;
     QByteArray m_text;
     bool m_isStarted = false;

@@ -3,6 +3,7 @@
 #include "apps/centre/KAppLoader.h"
 #include "apps/centre/KAppProxyFrameWidget.h"
 #include "core/Capabilities.h"
+#include "net/KNetworkStateMaintainer.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/apps/KAppCenterEntry.h"
 #include "plugins/apps/KAppCommonEntry.h"
@@ -53,6 +54,8 @@ TEST_F(AppCentreTest, AppsAreListedFetchedAndRun)
     QObject::connect(app, &KAppObj::loadProgress, [&](double part) { progress << part; });
     const auto context = std::make_shared<KAppContext>();
     context->args = {{"text", "1\n2 and 3"}};
+    auto page = std::make_unique<QWidget>();
+    context->host = new QWidget(page.get());
     // The window waits if the lists of plug-ins aren't complete yet.
     ASSERT_TRUE(apps->getAppRunner()->runApp("sums", context, nullptr, 0));
     const auto frame = [] {
@@ -63,6 +66,8 @@ TEST_F(AppCentreTest, AppsAreListedFetchedAndRun)
         return static_cast<KAppProxyFrameWidget*>(nullptr);
     };
     ASSERT_TRUE(frame());
+    page.reset();
+    ASSERT_TRUE(frame()) << "it outlives the page that opened it";
     EXPECT_EQ(frame()->windowTitle(), "Sums");
     ASSERT_TRUE(waitFor([&] { return frame()->targetWidget(); }));
     EXPECT_EQ(frame()->targetWidget()->findChild<QPlainTextEdit*>()->toPlainText(), "1\n2 and 3");
@@ -115,6 +120,17 @@ TEST_F(AppCentreTest, TheLastCatalogueIsKeptForTimesWithoutAServer)
     endProgram();
     m_servers.setPlugged(false);
     EXPECT_TRUE(startApps()->getApp("sums"));
+}
+
+TEST_F(AppCentreTest, AfterAFirstStartWithoutANetworkItsReturnBringsAppsAndPlugins)
+{
+    m_servers.setPlugged(false);
+    EXPECT_TRUE(startApps()->getAppIds().isEmpty());
+    m_servers.setPlugged(true);
+    EXPECT_TRUE(waitFor([&] {
+        Q_EMIT KNetworkStateMaintainer::instance()->networkStateChange(true);
+        return KAppMgr::getInstance()->getApp("sums") && KPluginManager::getInstance()->getPlugin("appsums");
+    }));
 }
 
 // As after a first start without a network, when the user tries again.

@@ -1,6 +1,7 @@
 #include "plugins/lists/PluginListRefresh.h"
 
 #include "core/BackgroundTasks.h"
+#include "net/NetworkReturn.h"
 #include "platform/AddressForLog.h"
 #include "platform/download/KDownloadErrorInfo.h"
 #include "platform/download/KDownloadTask.h"
@@ -125,7 +126,12 @@ struct PluginListRefresh::Private
             task->setOption(DownloadOption::AnswerTimeout, &SecondsToAnswer);
         connect(task.data(), &KDownloadTask::onSuccess, q, [this, take] { take(task->getData()); });
         connect(task.data(), &KDownloadTask::onError, q,
-                [fail](TASKID, const KDownloadErrorInfo& error) { fail(error); });
+                [this, fail](TASKID, const KDownloadErrorInfo& error) {
+                    // The program has no plug-ins yet, and the next refresh is hours away.
+                    if (!KPluginListParser::isPluginListReady())
+                        networkReturn.await();
+                    fail(error);
+                });
         KDownloadParams parameters;
         parameters.setUrl(url)
             .setSavePath(path)
@@ -144,6 +150,7 @@ struct PluginListRefresh::Private
     PluginListRefresh* const q;
     QScopedPointer<KDownloadTask, QScopedPointerDeleteLater> task;
     KPluginLoadLock lock;
+    NetworkReturn networkReturn{nullptr};
     KPluginCDNSlave indexChain;
     KPluginCDNSlave packageChain;
     QString indexUrl;
@@ -160,6 +167,7 @@ PluginListRefresh::PluginListRefresh(QObject* parent)
     , d(std::make_unique<Private>(this))
 {
     connect(&d->lock, &KPluginLoadLock::locked, this, &PluginListRefresh::onConfigFileLocked);
+    connect(&d->networkReturn, &NetworkReturn::returned, this, &PluginListRefresh::start);
     connect(&d->indexChain, &KPluginCDNSlave::timeFinished, this, &PluginListRefresh::doDownloadIndexFile);
     connect(&d->packageChain, &KPluginCDNSlave::timeFinished, this, &PluginListRefresh::doDownloadPlgx);
 }
