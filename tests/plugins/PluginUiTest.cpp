@@ -11,6 +11,7 @@
 #include "plugins/ui/KPluginUiMgr.h"
 #include "support/ChildProcess.h"
 
+#include <QDialog>
 #include <QFile>
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -91,6 +92,19 @@ TEST_F(PluginUiTest, PluginsAddButtonsWithTheirOwnPictures)
         ASSERT_TRUE(platform::writeWholeFile(path, QByteArray(catalogue).replace("\"customui\":{", text)));
     }
     ASSERT_TRUE(waitFor([&] { return host.made.last()->description["newer"] == 2; }));
+
+    // While a button's dialog is open, its function hasn't ended.
+    QDialog dialog;
+    dialog.setModal(true);
+    dialog.show();
+    bool isChanged = false;
+    QObject::connect(KAppMgr::getInstance(), &KAppMgr::appListChanged, &dialog, [&] { isChanged = true; });
+    ASSERT_TRUE(platform::writeWholeFile(path, catalogue));
+    ASSERT_TRUE(waitFor([&] { return isChanged; }));
+    const QPointer<Described> used = host.made.last();
+    EXPECT_TRUE(used);
+    dialog.close();
+    EXPECT_TRUE(waitFor([&] { return !used; }));
 }
 
 TEST_F(PluginUiTest, DevelopersOpenTheirToolsInOneWindow)

@@ -7,7 +7,12 @@
 #include "plugins/ui/KPluginUiMgr.h"
 #include "runtime/KxLoggerLite.h"
 
+#include <QApplication>
+#include <QTimer>
+
 namespace {
+
+constexpr std::chrono::seconds DialogInterval(1); // between two checks whether a dialog is still open
 
 void log(const QString& message)
 {
@@ -57,6 +62,11 @@ void KPluginEntryMgr::onAppMgrLoadFinished()
 
 void KPluginEntryMgr::onCatalogueChanged()
 {
+    // A button's function may have opened the dialog, and needs its object until it returns.
+    if (QApplication::activeModalWidget() || QApplication::activePopupWidget()) {
+        QTimer::singleShot(DialogInterval, this, &KPluginEntryMgr::onCatalogueChanged);
+        return;
+    }
     QJsonDocument entry;
     // Often only the apps have changed.
     if (getEntryList(entry) && entry != m_entry)
