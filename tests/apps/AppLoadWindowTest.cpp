@@ -107,6 +107,24 @@ TEST_F(AppLoadWindowTest, HasRoomForAllTexts)
         Q_EMIT app.loadProgress(0.5);
         QApplication::sendPostedEvents();
         EXPECT_GE(window->height(), window->layout()->totalMinimumSize().height()) << hasOwnStyle;
+
+        // The host can choose the height.
+        window->setFixedHeight(300);
+        Q_EMIT app.loadProgress(0.6);
+        QApplication::sendPostedEvents();
+        EXPECT_EQ(window->height(), 300) << hasOwnStyle;
+        window->setFixedHeight(100);
+
+        Q_EMIT app.loadFailed();
+        const QString title = "Screenshots and scanning of documents couldn't be loaded";
+        window->setTitleText(title);
+        window->resize(window->minimumSize());
+        QApplication::sendPostedEvents();
+        for (const QLabel* const label : window->findChildren<QLabel*>()) {
+            if (label->text() == title) {
+                EXPECT_GE(label->height(), label->heightForWidth(label->width())) << hasOwnStyle;
+            }
+        }
     }
 }
 

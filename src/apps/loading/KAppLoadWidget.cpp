@@ -47,7 +47,6 @@ struct KAppLoadWidget::Private
     NuvoLabel* extraText = nullptr;
     bool hidesSubTitleWhenFailed = true;
     bool hasFailed = false;
-    bool hasCustomStyle = false;
 };
 
 KAppLoadWidget::KAppLoadWidget(QWidget* parent)
@@ -82,7 +81,7 @@ QLayout* KAppLoadWidget::titleRow()
     d->errorIcon->setPixmap(iconPixmap("reminder_surface_error_l", 24, this));
     d->errorIcon->hide();
     d->title = addLabel("title");
-    d->title->setFixedHeight(scaledForText(28));
+    d->title->setMinimumHeight(scaledForText(28));
     d->minimise = new NuvoButton(this, NuvoThemeSupports::ST_Small);
     d->minimise->applyThemeClass("NuvoCloseButton");
     d->minimise->setIcon(KDrawHelper::loadIcon("frame_title_minimize", d->minimise));
@@ -96,8 +95,7 @@ QLayout* KAppLoadWidget::titleRow()
     auto* const row = new QHBoxLayout;
     row->setSpacing(scaled(12));
     row->addWidget(d->errorIcon);
-    row->addWidget(d->title);
-    row->addStretch();
+    row->addWidget(d->title, 1);
     row->addWidget(d->minimise);
     row->addWidget(d->close);
     return row;
@@ -211,7 +209,6 @@ void KAppLoadWidget::setCustomStyle(const QString& themeClass)
     if (themeClass.isEmpty())
         return;
     setThemeClass(themeClass);
-    d->hasCustomStyle = true;
     setMinimumSize(scaled(400), scaled(163));
     setFixedHeight(scaledForText(163));
     if (d->title)
@@ -229,9 +226,13 @@ void KAppLoadWidget::setCustomStyle(const QString& themeClass)
 
 bool KAppLoadWidget::event(QEvent* event)
 {
-    // With a custom style, the height is fixed, but texts that are set or shown later need more.
-    if (event->type() == QEvent::LayoutRequest && d->hasCustomStyle && d->layout)
-        setFixedHeight(qMax(scaledForText(163), d->layout->totalMinimumSize().height()));
+    // Texts that are set or shown later can need more height, even if the host has fixed it.
+    if (event->type() == QEvent::LayoutRequest && d->layout) {
+        const int needed =
+            qMax(d->layout->totalMinimumSize().height(), d->layout->totalHeightForWidth(width()));
+        setMaximumHeight(qMax(maximumHeight(), needed));
+        setMinimumHeight(qMax(minimumHeight(), needed));
+    }
     return AppPanel::event(event);
 }
 
@@ -243,6 +244,7 @@ void KAppLoadWidget::updateToFailedMode()
     setRole(d->title, "title-failed", themeClass());
     if (d->hidesSubTitleWhenFailed && d->subTitle)
         d->subTitle->hide();
+    d->title->setWordWrap(true);
     wrapIfTooWide(d->content);
 }
 
