@@ -7,6 +7,7 @@
 #include "ui/composite/waiting/KLumioWaitingPaths.h"
 #include "ui/composite/waiting/NuvoSkeletonWaitingWidget.h"
 
+#include <QAccessible>
 #include <QTemporaryDir>
 
 // A window in which the pages of plug-ins load. The library recognises it by its class name.
@@ -211,6 +212,9 @@ TEST_F(SkeletonTest, APageThatFailedCanBeTriedAgain)
     const auto failures = page.findChildren<NuvoPluginLoadFailedWidget*>();
     ASSERT_EQ(failures.size(), 1);
     EXPECT_TRUE(failures.first()->isVisible());
+    const QAccessibleInterface* const reader = QAccessible::queryAccessibleInterface(failures.first());
+    EXPECT_EQ(reader->role(), QAccessible::AlertMessage);
+    EXPECT_FALSE(reader->text(QAccessible::Name).isEmpty());
     Q_EMIT failures.first()->retryDownload();
     EXPECT_FALSE(failures.first()->isVisible());
     EXPECT_TRUE(page.findChild<NuvoSkeletonWaitingWidget*>()->isVisible());

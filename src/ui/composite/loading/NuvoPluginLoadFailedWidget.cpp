@@ -2,14 +2,29 @@
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/theme/VuviZiRes.h"
 
+#include <QAccessibleWidget>
 #include <QHBoxLayout>
+
+namespace {
+
+class AccessibleFailure : public QAccessibleWidget
+{
+public:
+    explicit AccessibleFailure(NuvoPluginLoadFailedWidget* widget)
+        : QAccessibleWidget(widget, QAccessible::AlertMessage)
+    {}
+};
+
+} // namespace
 
 NuvoPluginLoadFailedWidget::NuvoPluginLoadFailedWidget(QWidget* parent, const QString& text)
     : QWidget(parent)
 {
+    installAccessibleFactory<NuvoPluginLoadFailedWidget, AccessibleFailure>();
     VuviZiRes::ensureTranslator();
     initUi(text.isEmpty() ? tr("Failed to load online resources.") : text);
 }
@@ -18,6 +33,7 @@ NuvoPluginLoadFailedWidget::~NuvoPluginLoadFailedWidget() = default;
 
 void NuvoPluginLoadFailedWidget::initUi(const QString& text)
 {
+    setAccessibleName(text);
     auto* const label = new NuvoLabel(text, this);
     label->setTextFormat(Qt::PlainText);
     label->applyThemeClass(QStringLiteral("NuvoPluginLoadFailedWidget_Text"));
@@ -32,6 +48,13 @@ void NuvoPluginLoadFailedWidget::initUi(const QString& text)
     layout->addWidget(label);
     layout->addWidget(retry);
     layout->setAlignment(Qt::AlignCenter);
+}
+
+void NuvoPluginLoadFailedWidget::showEvent(QShowEvent* event)
+{
+    QWidget::showEvent(event);
+    QAccessibleEvent alert(this, QAccessible::Alert);
+    QAccessible::updateAccessibility(&alert);
 }
 
 #include "moc_NuvoPluginLoadFailedWidget.cpp"

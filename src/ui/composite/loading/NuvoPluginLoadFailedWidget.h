@@ -17,6 +17,9 @@ public:
 Q_SIGNALS:
     void retryDownload();
 
+protected:
+    void showEvent(QShowEvent* event) override;
+
 private:
     void initUi(const QString& text);
 };
