@@ -25,7 +25,7 @@ namespace corvane {
 namespace {
 
 constexpr int KeySize = 16;
-constexpr int PatienceMilliseconds = 5000;
+constexpr int LongestLaunch = 5000;
 
 // Returns a token that proves to the launcher that the command is from a program that knows the user's key.
 // Returns an empty string if there is no key.
@@ -70,7 +70,7 @@ void launch(QRunnable* launcher)
     };
     launchers->start(launcher);
     if (!areAwaited.exchange(true))
-        awaitThreadsAtEnd(haveFinished, PatienceMilliseconds, "startProcess");
+        awaitThreadsAtEnd(haveFinished, "startProcess", LongestLaunch);
 }
 
 } // namespace

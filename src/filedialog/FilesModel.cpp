@@ -182,7 +182,7 @@ void FilesModel::outliveWaiting()
         return true;
     };
     if (left.isEmpty())
-        corvane::awaitThreadsAtEnd(haveFinished, LongWait / 10, "FilesModel");
+        corvane::awaitThreadsAtEnd(haveFinished, "FilesModel", LongWait / 10);
     left.append(this);
 }
 

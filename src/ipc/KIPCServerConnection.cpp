@@ -25,8 +25,6 @@ namespace {
 
 constexpr char LogTag[] = "Thrift IPC";
 constexpr std::size_t LargestBacklog = 0x2000000;
-// Short, because calls often wait for the GUI thread.
-constexpr int PatienceMilliseconds = 100;
 
 // Sends responses to the client. Processors may keep it longer than the connection exists.
 struct AnswerPath
@@ -215,7 +213,7 @@ KIPCServerConnection::~KIPCServerConnection()
     if (QThread::currentThread() != &d->thread) {
         // Processes events while waiting, because the processor may be waiting for the GUI thread.
         const auto hasEnded = [this](int milliseconds) { return d->thread.wait(ulong(milliseconds)); };
-        if (!corvane::awaitThreads(hasEnded, PatienceMilliseconds, "KIPCServerConnection")) {
+        if (!corvane::awaitThreads(hasEnded, "KIPCServerConnection")) {
             d->connection = nullptr;
             d.release(); // never deleted
         }

@@ -4,6 +4,7 @@
 #include "runtime/threads/ThreadsAtEnd.h"
 #include "support/GuiTest.h"
 
+#include <QElapsedTimer>
 #include <QSemaphore>
 
 using KThreadTaskPosterTest = support::GuiTest;
@@ -72,11 +73,13 @@ TEST_F(KThreadTaskPosterTest, CallsForAHalfDestroyedWindowWaitWhileAFunctionEnds
     bool isCalled = false;
     QMetaObject::invokeMethod(
         qApp, [&] { isCalled = true; }, Qt::QueuedConnection);
-    const auto finish = [calls = 0](int) mutable { return ++calls == 100; };
-    EXPECT_TRUE(corvane::awaitThreads(finish, 600'000, "test"));
-    EXPECT_FALSE(isCalled);
+    const auto finish = [calls = 0](int) mutable { return ++calls == 2; };
+    QElapsedTimer waited;
+    waited.start();
+    EXPECT_TRUE(corvane::awaitThreads(finish, "test"));
+    EXPECT_TRUE(!isCalled || waited.hasExpired(100));
     // There are no more windows.
-    corvane::awaitThreadsAtEnd([&](int) { return isCalled; }, 10'000, "test");
+    corvane::awaitThreadsAtEnd([&](int) { return isCalled; }, "test", 10'000);
     krt::clear();
     EXPECT_TRUE(isCalled);
     EXPECT_FALSE(corvane::areThreadsLeft());

@@ -146,7 +146,7 @@ TEST(HostLifeSlow, ExitsWithItsCodeDespiteBlockedThreads)
                 QThread::msleep(ulong(milliseconds));
                 return --count == 0;
             };
-            return corvane::awaitThreads(haveFinished, 1, "test");
+            return corvane::awaitThreads(haveFinished, "test", 100);
         };
         const Host host;
         QTimer::singleShot(0, QCoreApplication::quit);
@@ -154,7 +154,7 @@ TEST(HostLifeSlow, ExitsWithItsCodeDespiteBlockedThreads)
         const bool isGivenUp = !awaitCalls(-1);
         bool isAwaited = false;
         QTimer::singleShot(0, [&] {
-            isAwaited = awaitCalls(10);
+            isAwaited = awaitCalls(20);
             QCoreApplication::quit();
         });
         QCoreApplication::exec();
@@ -193,6 +193,18 @@ TEST(HostLife, FinishesARunningSaveHoweverItEnds)
         });
         QCoreApplication::exec();
     };
+    static std::promise<void> mayCall;
+    static const auto startSavingAfterCall = [] {
+        static std::promise<void> isRunning;
+        corvane::KThreadPool::globalInstance()->run([] {
+            isRunning.set_value();
+            mayCall.get_future().wait();
+            QMetaObject::invokeMethod(
+                qApp, [] {}, Qt::BlockingQueuedConnection);
+            save();
+        });
+        isRunning.get_future().wait();
+    };
     const std::pair<const char*, void (*)()> ways[] = {
         {"the last window is closed",
          [] {
@@ -213,21 +225,23 @@ TEST(HostLife, FinishesARunningSaveHoweverItEnds)
              startSaving();
              endDuringSave([] { std::exit(7); });
          }},
+        {"exit() is called, and the save waits for the GUI thread",
+         [] {
+             const Host host;
+             startSavingAfterCall();
+             QTimer::singleShot(0, [] {
+                 mayCall.set_value();
+                 std::exit(7);
+             });
+             QCoreApplication::exec();
+         }},
         {"main() returns, the application object is static, and the save waits for the GUI thread",
          [] {
              static const Host host;
-             static std::promise<void> isRunning, hasQuit;
-             corvane::KThreadPool::globalInstance()->run([] {
-                 isRunning.set_value();
-                 hasQuit.get_future().wait();
-                 QMetaObject::invokeMethod(
-                     qApp, [] {}, Qt::BlockingQueuedConnection);
-                 save();
-             });
-             isRunning.get_future().wait();
+             startSavingAfterCall();
              QTimer::singleShot(0, QCoreApplication::quit);
              QCoreApplication::exec();
-             hasQuit.set_value();
+             mayCall.set_value();
          }},
         {"the program has no application object",
          [] {
@@ -235,6 +249,8 @@ TEST(HostLife, FinishesARunningSaveHoweverItEnds)
              begun.get_future().wait();
          }},
     };
+    // The programs have threads of their own, not those of this process.
+    corvane::KThreadPool::globalInstance();
     std::vector<pid_t> programs;
     for (const auto& way : ways) {
         path = QDir::homePath() + '/' + way.first;

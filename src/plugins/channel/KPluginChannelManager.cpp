@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int PatienceMilliseconds = 300;
-
 // Returns whether this program may send requests. Only the programs that usually run longest do.
 bool isAllowedToRequest()
 {
@@ -122,7 +120,7 @@ void KPluginChannelManager::deinit()
         // A running request ends with the runner.
         d->thread->quit();
         const auto hasEnded = [this](int milliseconds) { return d->thread->wait(ulong(milliseconds)); };
-        if (!corvane::awaitThreads(hasEnded, PatienceMilliseconds, "plug-in channel"))
+        if (!corvane::awaitThreads(hasEnded, "plug-in channel"))
             d->thread.release(); // continues until the process ends
     } else {
         delete d->runner;

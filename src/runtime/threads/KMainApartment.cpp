@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int PatienceMilliseconds = 1000;
-
 std::atomic<quint32> apartmentTaskCounter{0};
 
 } // namespace
@@ -77,7 +75,7 @@ void stopBackgroundApartments()
             QThread::msleep(1);
         return isStopped;
     };
-    if (!corvane::awaitThreads(haveStopped, PatienceMilliseconds, "background apartments"))
+    if (!corvane::awaitThreads(haveStopped, "background apartments"))
         return;
     for (xo_apartment* apartment : apartments)
         apartment->waitForStop();

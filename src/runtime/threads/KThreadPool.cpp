@@ -12,6 +12,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <deque>
+#include <functional>
 #include <mutex>
 
 namespace corvane {
@@ -48,6 +49,7 @@ struct KThreadPool::Private
     bool isStopping() const { return drainCount > 0 || deletesItself; }
     bool wakeWorker();
     void stop(std::unique_lock<std::mutex>& lock);
+    void await(const std::function<bool()>& isDone);
     void drain();
     bool work(KNameThread& worker);
     KRunnable* nextItem(std::unique_lock<std::mutex>& lock);
@@ -91,6 +93,7 @@ bool KThreadPool::start(KRunnable* item)
     if (int(d->queue.size()) > d->idleCount && int(d->threads.size()) < d->maximumThreadCount) {
         auto* thread = new KNameThread([d = d](KNameThread& worker) { return d->work(worker); });
         thread->setObjectName(d->name);
+        noteOwnThreads();
         connect(thread, &KNameThread::signalThreadFinished, this, &KThreadPool::onThreadFinished);
         thread->start();
         if (thread->isRunning()) {
@@ -198,18 +201,23 @@ void KThreadPool::Private::stop(std::unique_lock<std::mutex>& lock)
     lock.lock();
 }
 
+// Waits for a change of the threads after which isDone returns true. Locks the mutex for isDone.
+void KThreadPool::Private::await(const std::function<bool()>& isDone)
+{
+    const auto haveFinished = [this, &isDone](int milliseconds) {
+        std::unique_lock lock(mutex);
+        return workerChanged.wait_for(lock, std::chrono::milliseconds(milliseconds), isDone);
+    };
+    awaitThreads(haveFinished, name.toUtf8().constData(), waitMilliseconds > 0 ? LongestWait : 0);
+}
+
 void KThreadPool::Private::drain()
 {
     std::unique_lock lock(mutex);
     ++drainCount;
     stop(lock);
     lock.unlock();
-    const auto haveEnded = [this](int milliseconds) {
-        std::unique_lock lock(mutex);
-        return workerChanged.wait_for(lock, std::chrono::milliseconds(milliseconds),
-                                      [this] { return threads.empty(); });
-    };
-    awaitThreads(haveEnded, waitMilliseconds, name.toUtf8().constData());
+    await([this] { return threads.empty(); });
     lock.lock();
     joinEndedThreads(lock);
     --drainCount;
@@ -259,14 +267,10 @@ bool KThreadPool::deleteTask(KRunnable* item)
 
 void KThreadPool::waitForTask(const KRunnable* item)
 {
-    const auto hasFinished = [this, item](int milliseconds) {
-        std::unique_lock lock(d->mutex);
-        return d->workerChanged.wait_for(lock, std::chrono::milliseconds(milliseconds), [this, item] {
-            return std::none_of(d->threads.begin(), d->threads.end(),
-                                [item](const KNameThread* thread) { return thread->item == item; });
-        });
-    };
-    awaitThreads(hasFinished, d->waitMilliseconds, d->name.toUtf8().constData());
+    d->await([this, item] {
+        return std::none_of(d->threads.begin(), d->threads.end(),
+                            [item](const KNameThread* thread) { return thread->item == item; });
+    });
 }
 
 void KThreadPool::waitForDone()

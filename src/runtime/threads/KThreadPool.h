@@ -24,9 +24,9 @@ class CORVANE_EXPORT KThreadPool : public QObject
     Q_OBJECT
 
 public:
-    // keepAliveCount is the number of threads that stay alive when they are idle. waitMilliseconds is how long
-    // waitForDone() waits for running items before it writes to the log and runs posted calls. If it is 0,
-    // waitForDone() also waits without a limit when the program ends.
+    // keepAliveCount is the number of threads that stay alive when they are idle. waitMilliseconds is the
+    // interval at which asyncStopAndAutoDelete() looks for running items. If it is 0, waitForDone() also
+    // waits without a limit when the program ends.
     KThreadPool(int maximumThreadCount, int keepAliveCount, const QString& name, int waitMilliseconds,
                 QObject* parent = nullptr);
     ~KThreadPool() override;

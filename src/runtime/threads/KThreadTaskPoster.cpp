@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int PatienceMilliseconds = 1000;
-
 // Returns null after the application object was deleted, because then nothing runs on the thread any more.
 QThread* mainThread()
 {
@@ -33,7 +31,7 @@ KThreadTaskPoster::~KThreadTaskPoster()
     m_thread->quit();
     const auto hasEnded = [this](int milliseconds) { return m_thread->wait(milliseconds); };
     // A running thread can't be deleted.
-    if (!corvane::awaitThreads(hasEnded, PatienceMilliseconds, "KThreadTaskPoster"))
+    if (!corvane::awaitThreads(hasEnded, "KThreadTaskPoster"))
         m_thread.release();
     qDeleteAll(m_waiting);
 }

@@ -10,6 +10,7 @@
 #include <QElapsedTimer>
 #include <QThread>
 
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
@@ -21,9 +22,8 @@ namespace corvane {
 namespace {
 
 constexpr int MillisecondsBetweenCalls = 10;
-constexpr int UsualPatience = 1000;
-// Enough for a function that saves a large file. A drive that doesn't respond keeps it for ever.
-constexpr int LongestWait = 30000;
+constexpr int WaitBeforeCalls = 100;
+constexpr int LongWait = 1000;
 
 std::atomic<ProgramStage> stage{ProgramStage::Running};
 std::atomic<bool> hasGivenUp{false}; // since the program has begun to end
@@ -77,33 +77,6 @@ void leaveThreads()
         hasLeftThreads = true;
 }
 
-// If isLast, all windows are gone, and nothing that the user has made can be lost.
-bool await(const std::function<bool(int)>& haveFinished, int patience, const char* who, bool isLast)
-{
-    const bool isLimited = patience > 0;
-    if (!isLimited)
-        patience = UsualPatience;
-    const int limit = isLast ? patience : LongestWait;
-    QElapsedTimer waited;
-    waited.start();
-    bool isReported = false;
-    while (!haveFinished(MillisecondsBetweenCalls)) {
-        const bool isLong = waited.hasExpired(patience);
-        // Posted calls can be for a window that is just being destroyed.
-        if ((isLong || isLast) && isGuiThread() && stage != ProgramStage::Exiting)
-            QCoreApplication::sendPostedEvents(nullptr, QEvent::MetaCall);
-        if (!isLong)
-            continue;
-        if (!std::exchange(isReported, true))
-            KxLoggerLite::writeWarning("threads", QString("%1: a function takes long to finish").arg(who));
-        if (isLimited && isEnding() && (hasGivenUp || waited.hasExpired(limit))) {
-            leaveThreads();
-            return false;
-        }
-    }
-    return true;
-}
-
 void endThreads(ProgramStage during)
 {
     if (isForkedChild())
@@ -131,36 +104,54 @@ void setProgramStage(ProgramStage newStage)
         hasGivenUp = false;
 }
 
-bool awaitThreads(const std::function<bool(int)>& haveFinished, int patience, const char* who)
+bool awaitThreads(const std::function<bool(int)>& haveFinished, const char* who, int limit)
 {
-    return await(haveFinished, patience, who, false);
+    QElapsedTimer waited;
+    waited.start();
+    bool isReported = false;
+    while (!haveFinished(MillisecondsBetweenCalls)) {
+        // Posted calls can be for a window that is just being destroyed.
+        if (waited.hasExpired(WaitBeforeCalls) && isGuiThread() && stage != ProgramStage::Exiting)
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::MetaCall);
+        if (waited.hasExpired(LongWait) && !std::exchange(isReported, true))
+            KxLoggerLite::writeWarning("threads", QString("%1: a function takes long to finish").arg(who));
+        if (limit > 0 && isEnding() && waited.hasExpired(hasGivenUp ? std::min(limit, LongWait) : limit)) {
+            leaveThreads();
+            return false;
+        }
+    }
+    return true;
 }
 
-void awaitThreadsAtEnd(std::function<bool(int)> haveFinished, int patience, const char* who)
+void awaitThreadsAtEnd(std::function<bool(int)> haveFinished, const char* who, int limit)
 {
-    krt::KAtExit::registerAtExit([haveFinished = std::move(haveFinished), patience, who] {
+    krt::KAtExit::registerAtExit([haveFinished = std::move(haveFinished), who, limit] {
         setProgramStage(ProgramStage::Ending);
-        await(haveFinished, patience, who, true);
+        awaitThreads(haveFinished, who, limit);
     });
 }
 
 void endThreadsAtExit()
 {
-    process = ::getpid();
+    noteOwnThreads();
     static const bool isRegistered = std::atexit([] { endThreads(ProgramStage::Exiting); }) == 0;
     Q_UNUSED(isRegistered)
     // Functions use static objects that were created later than any registration. C++ destroys the objects of
     // the thread that calls exit() before all of them.
     struct FirstAtExit
     {
-        // After the event loop has ended, a static application object still exists, and functions may wait
-        // for posted calls.
-        ~FirstAtExit() { endThreads(isEnding() ? ProgramStage::Ending : ProgramStage::Exiting); }
+        // The application object may still exist, and functions may wait for posted calls.
+        ~FirstAtExit() { endThreads(ProgramStage::Ending); }
     };
     if (::gettid() == ::getpid()) {
         static thread_local const FirstAtExit ofThisThread;
         Q_UNUSED(ofThisThread)
     }
+}
+
+void noteOwnThreads()
+{
+    process = ::getpid();
 }
 
 bool areThreadsLeft()

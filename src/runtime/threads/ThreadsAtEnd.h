@@ -19,24 +19,30 @@ enum class ProgramStage {
 // does nothing.
 void setProgramStage(ProgramStage stage);
 
-// Waits for functions in the background. haveFinished waits for the given time and returns whether they have
-// finished. After patience, in milliseconds, writes the name who to the log and continues waiting. On the GUI
-// thread, then also runs the thread's posted calls, because the functions may wait for them.
-//
-// If the program is ending and the functions take longer than 30 s, returns false. Then they continue, and
-// the process ends with main(), without waiting for them and without destroying static objects. The functions
-// that are awaited next get only their patience. If patience is below 1, it is 1 s, and there is no limit.
-CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& haveFinished, int patience,
-                                 const char* who);
+// The usual limit for awaitThreads(), in milliseconds. Enough for a function that saves a large file. A drive
+// that doesn't respond keeps it for ever.
+constexpr int LongestWait = 30000;
 
-// Like awaitThreads(), when the application object is deleted or when the process exits without one. Waits
-// only for patience, and runs posted calls from the beginning.
-CORVANE_PART_EXPORT void awaitThreadsAtEnd(std::function<bool(int milliseconds)> haveFinished, int patience,
-                                           const char* who);
+// Waits for functions in the background. haveFinished waits for the given time and returns whether they have
+// finished. On the GUI thread, runs the thread's posted calls after 0.1 s, because the functions may wait for
+// them. After 1 s, writes the name who to the log.
+//
+// If the program is ending and the functions take longer than limit, in milliseconds, returns false. Then
+// they continue, and the process ends with main(), without waiting for them and without destroying static
+// objects. The functions that are awaited next get 1 s at most. If limit is 0, there is none.
+CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& haveFinished, const char* who,
+                                 int limit = LongestWait);
+
+// Calls awaitThreads() when the application object is deleted, or when the process exits without one.
+CORVANE_PART_EXPORT void awaitThreadsAtEnd(std::function<bool(int milliseconds)> haveFinished,
+                                           const char* who, int limit);
 
 // Makes exit() end requests and wait for functions in the global pool and the background apartments. If this
 // function is called on the program's first thread, exit() does so before it destroys any static object.
 void endThreadsAtExit();
+
+// Notes that this process has threads of its own. Otherwise, a forked child waits for none when it exits.
+void noteOwnThreads();
 
 // Returns whether awaitThreads() has left functions running.
 CORVANE_TEST_EXPORT bool areThreadsLeft();

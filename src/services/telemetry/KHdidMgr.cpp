@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int PatienceMilliseconds = 5000;
+constexpr int LongestCheck = 5000;
 
 struct Names
 {
@@ -71,7 +71,7 @@ std::shared_future<void> KHdidMgr::startRefresh(std::shared_ptr<IKProcessLockIns
         const auto hasFinished = [refresh = m_refresh](int milliseconds) {
             return refresh.wait_for(std::chrono::milliseconds(milliseconds)) == std::future_status::ready;
         };
-        corvane::awaitThreadsAtEnd(hasFinished, PatienceMilliseconds, "KHdidMgr");
+        corvane::awaitThreadsAtEnd(hasFinished, "KHdidMgr", LongestCheck);
     } catch (const std::system_error&) {
         m_refresh = {}; // no thread could be created; the next call tries again
     }
