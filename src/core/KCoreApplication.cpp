@@ -215,10 +215,13 @@ bool KCoreApplication::notify(QObject* receiver, QEvent* event)
 bool KCoreApplication::event(QEvent* event)
 {
     switch (event->type()) {
-    case QEvent::Quit:
-        d->isQuitAnnounced = true;
+    case QEvent::Quit: {
         Q_EMIT beforeAppAboutToQuit();
-        return QApplication::event(event);
+        const bool isHandled = QApplication::event(event);
+        // Ignored if a window stays open, for example because the user has cancelled.
+        d->isQuitAnnounced = event->isAccepted();
+        return isHandled;
+    }
     case QEvent::OkRequest:
         return true;
     default:

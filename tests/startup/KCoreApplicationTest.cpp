@@ -17,6 +17,7 @@
 #include "support/HostTest.h"
 #include "support/ProductFile.h"
 
+#include <QCloseEvent>
 #include <QLocale>
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
@@ -97,6 +98,21 @@ TEST_F(KCoreApplicationTest, TellsBeforeItQuits)
     QTimer::singleShot(0, &application, &QCoreApplication::quit);
     EXPECT_EQ(application.exec(), 0);
     EXPECT_EQ(order, QStringList({"before", "about to", "before", "about to"}));
+
+    struct Document : QWidget
+    {
+        void closeEvent(QCloseEvent* event) override { event->ignore(); }
+    } unsaved;
+    unsaved.show();
+    order.clear();
+    QTimer::singleShot(0, [&] {
+        QEvent quit(QEvent::Quit);
+        QCoreApplication::sendEvent(&application, &quit);
+        order << "cancelled";
+        QCoreApplication::quit();
+    });
+    EXPECT_EQ(application.exec(), 0);
+    EXPECT_EQ(order, QStringList({"before", "cancelled", "before", "about to"}));
 }
 
 TEST_F(KCoreApplicationTest, ReachesItsMilestoneAndRunsTasksUntilItStopsThem)
