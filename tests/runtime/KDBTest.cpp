@@ -295,6 +295,8 @@ TEST_F(KDBTest, BacksUpASoundDatabaseOnly)
     EXPECT_TRUE(restored.open(copy, false) && restored.getCount("t", rows));
     EXPECT_EQ(rows, 1);
     restored.close();
+    support::writeFile(copy, QByteArray(8192, '\x55'));
+    EXPECT_TRUE(database.backup(copy)) << "the earlier copy is damaged";
 
     database.close();
     QFile file(path);

@@ -250,7 +250,7 @@ bool KDB::backup(const QString& destination)
     try {
         if (!isSound(*this))
             return false;
-        const bool isNew = !QFile::exists(destination);
+        const bool isNew = !QFile::exists(destination) || (isDamaged(destination) && moveAside(destination));
         if (copyTo(destination, *this))
             return true;
         // An incomplete copy would open as an empty database, so it is deleted. An earlier copy is left
