@@ -10,6 +10,7 @@
 
 #include <cerrno>
 #include <cstring>
+#include <mutex>
 
 #include <sys/stat.h>
 #include <unistd.h>
@@ -71,7 +72,12 @@ QString findRuntimeFolder()
 
 QString runtimeFolder()
 {
-    static const QString folder = findRuntimeFolder();
+    static std::mutex mutex;
+    const std::lock_guard lock(mutex);
+    static QString folder = findRuntimeFolder();
+    // The system deletes the folder when the user's last login session ends.
+    if (!folder.isEmpty() && !QFile::exists(folder))
+        folder = findRuntimeFolder();
     return folder;
 }
 

@@ -87,6 +87,13 @@ TEST(RuntimeFolder, IsNeverAnotherUsers)
     EXPECT_TRUE(platform::runtimeFolder().startsWith(qEnvironmentVariable("TMPDIR") + "/corvane-"));
 }
 
+TEST(RuntimeFolder, IsCreatedAgainAfterTheLastLoginSession)
+{
+    ASSERT_TRUE(platform::runtimeFolder().startsWith(qEnvironmentVariable("XDG_RUNTIME_DIR")));
+    ASSERT_TRUE(QDir(qEnvironmentVariable("XDG_RUNTIME_DIR")).removeRecursively());
+    EXPECT_TRUE(QFileInfo(platform::runtimeFolder()).isDir());
+}
+
 TEST(LocalPipe, IsOwnOnlyWithTheUsersOwnProcesses)
 {
     if (::getuid() != 0)
@@ -499,6 +506,7 @@ TEST_F(SafeStart, TheFileManagerIsAskedToSelectAPath)
 
 TEST(Languages, TheUsersChoiceHoldsThenTheSystems)
 {
+    qunsetenv("LANGUAGE");
     qputenv("LANG", "de_AT.UTF-8");
     EXPECT_EQ(krt::i18n::uiLanguage(), "de_AT");
     EXPECT_EQ(krt::i18n::displayLCID(), 0xc07);
