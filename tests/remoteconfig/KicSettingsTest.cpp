@@ -10,6 +10,8 @@
 #include "platform/krt/dirs.h"
 #include "runtime/database/KDB.h"
 
+#include <sys/resource.h>
+
 namespace {
 
 const QByteArray Key = "0123456789abcdef0123456789abcdef";
@@ -86,6 +88,20 @@ TEST_F(KicSettingsTest, ProgramsHearWhenAnotherFlipsASwitch)
     ASSERT_TRUE(waitFor([&] { return changes == 2; }));
     EXPECT_TRUE(settings.querySwitch("shared", false));
     EXPECT_EQ(support::wait(other), 0);
+}
+
+TEST_F(KicSettingsTest, ReadsEachTimeIfTheSystemReportsNoChanges)
+{
+    EXPECT_FALSE(KicSettings().querySwitch("flipped", false));
+    rlimit files;
+    ASSERT_EQ(::getrlimit(RLIMIT_NOFILE, &files), 0);
+    const rlimit none{0, files.rlim_max};
+    ASSERT_EQ(::setrlimit(RLIMIT_NOFILE, &none), 0);
+    KicSettings settings;
+    ASSERT_EQ(::setrlimit(RLIMIT_NOFILE, &files), 0);
+    EXPECT_FALSE(settings.querySwitch("flipped", false));
+    store("user", "flipped", "T");
+    EXPECT_TRUE(settings.querySwitch("flipped", false));
 }
 
 TEST_F(KicSettingsTest, TheFormCanBePlainAndStaysSo)

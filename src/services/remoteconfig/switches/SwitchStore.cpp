@@ -94,6 +94,7 @@ bool SettingsImpl::querySwitchWithType(const QString& name, const QString& type,
 
 bool SettingsImpl::_querySwitch(const QString& name, bool defaultValue, bool noCache)
 {
+    noCache |= !m_isNotified;
     Entry found;
     bool isCached = false;
     int changes = 0;
@@ -205,9 +206,10 @@ void SettingsImpl::setChangeNotifyDispatch(std::function<void()> dispatch)
         dispatch();
         return true;
     };
-    const auto notifier =
-        std::make_shared<BroadcastNotifier>(switchKeyPath() + '\\' + Notify, changed, nullptr);
-    if (notifier->isValid())
+    const auto notifier = std::make_shared<BroadcastNotifier>(switchKeyPath() + '\\' + Notify, changed,
+                                                              [this](int) { m_isNotified = false; });
+    m_isNotified = notifier->isValid();
+    if (m_isNotified)
         m_notifiers->addNotifier(notifier);
 }
 

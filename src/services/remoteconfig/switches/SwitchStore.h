@@ -57,6 +57,7 @@ private:
     std::shared_mutex m_mutex; // guards the members below
     QHash<QString, Entry> m_cache;
     int m_changes = 0; // counts changes; a value from before the last change isn't cached
+    std::atomic<bool> m_isNotified{false}; // whether changes are noticed, so that the cache can be used
     std::unique_ptr<SqliteLogger> m_logger;
     std::unique_ptr<NotifierManager> m_notifiers;
 };
