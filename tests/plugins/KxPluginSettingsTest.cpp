@@ -80,6 +80,28 @@ TEST(KxPluginSettings, AFileKeepsEveryKeyAlsoOutsideGroupsAndInNestedOnes)
     EXPECT_EQ(again.readSetting("window", "size"), QSize(3, 4));
 }
 
+TEST(KxPluginSettings, ProgramsKeepEachOthersChanges)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("settings.ini");
+    KxPluginSettings first(path, true, false);
+    first.writeSetting("a", "old", 1);
+    first.writeSetting("a", "removed", 1, true);
+    KxPluginSettings second(path, true, false);
+    EXPECT_TRUE(second.contains("a", "removed"));
+    first.writeSetting("a", "first", 1);
+    first.removeSetting("a", "removed", true);
+    second.writeSetting("a", "second", 1, true);
+    const KxPluginSettings both(path, true, true);
+    for (const char* const key : {"old", "first", "second"})
+        EXPECT_TRUE(both.contains("a", key)) << key;
+    EXPECT_FALSE(both.contains("a", "removed"));
+
+    support::writeFile(path, "damaged");
+    second.sync();
+    EXPECT_TRUE(KxPluginSettings(path, true, true).contains("a", "first"));
+}
+
 TEST(KxPluginSettings, WithoutAKeyASignedFileStays)
 {
     const QTemporaryDir folder;

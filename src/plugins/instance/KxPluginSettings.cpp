@@ -7,6 +7,7 @@
 
 #include <QFile>
 #include <QMap>
+#include <QSet>
 #include <QSettings>
 #include <QTemporaryDir>
 
@@ -86,6 +87,7 @@ public:
         if (!isWritable())
             return;
         m_values[pathOf(group, key)] = value;
+        m_changed << pathOf(group, key);
         if (syncNow)
             sync();
     }
@@ -95,6 +97,7 @@ public:
         if (!isWritable())
             return;
         m_values.remove(pathOf(group, key));
+        m_changed << pathOf(group, key);
         if (syncNow)
             sync();
     }
@@ -103,11 +106,15 @@ public:
     {
         if (!isWritable())
             return;
+        const platform::WholeFileLock lock(m_path);
+        takeChangesOfOthers();
         QByteArray text;
         QString error = "the settings can't be converted or signed";
         if (!write(m_values, text) || (m_isSigned && !KSignature::instance()->sign(text)) ||
             !platform::writeWholeFile(m_path, text, &error))
             KxLoggerLite::writeWarning("KxPluginSettings", m_path + ": " + error);
+        else
+            m_changed.clear();
     }
 
 private:
@@ -117,7 +124,7 @@ private:
     {
         // If the file doesn't exist yet, check again later: another program may write it meanwhile.
         if (m_state == Unread && QFile::exists(m_path))
-            m_state = read() ? Usable : Unusable;
+            m_state = read(m_values) ? Usable : Unusable;
         return m_state != Unusable;
     }
 
@@ -129,7 +136,22 @@ private:
         return true;
     }
 
-    bool read()
+    void takeChangesOfOthers()
+    {
+        Values current;
+        // If the file had a foreign signature, read() has deleted it.
+        if (!read(current) || !QFile::exists(m_path))
+            return;
+        for (const QString& path : qAsConst(m_changed)) {
+            if (m_values.contains(path))
+                current[path] = m_values[path];
+            else
+                current.remove(path);
+        }
+        m_values = current;
+    }
+
+    bool read(Values& values)
     {
         QFile file(m_path);
         if (!file.open(QIODevice::ReadOnly))
@@ -140,7 +162,7 @@ private:
                 return discard();
             text.chop(KSignature::FileLength);
         }
-        if (corvaneSettings::read(text, m_values))
+        if (corvaneSettings::read(text, values))
             return true;
         KxLoggerLite::writeWarning("KxPluginSettings",
                                    m_path + ": can't create a temporary file to read the settings");
@@ -160,6 +182,7 @@ private:
     const bool m_isReadOnly;
     State m_state = Unread;
     Values m_values;
+    QSet<QString> m_changed; // paths that were changed or removed since the last sync()
 };
 
 class KxPluginSettingsMemoryImpl : public KxPluginSettingsAbstractImpl
