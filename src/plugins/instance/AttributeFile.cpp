@@ -8,10 +8,12 @@
 
 #include <QDateTime>
 #include <QDir>
+#include <QTemporaryFile>
 #include <QUrl>
 
 #include <pugixml.hpp>
 
+#include <algorithm>
 #include <limits>
 #include <sstream>
 #include <string_view>
@@ -211,7 +213,10 @@ bool writeAttrPlgFile(const QString& folder, const Attribute& attribute, const Q
         if (field.sources & InRecord)
             set(field.name, attribute.*field.text);
     }
-    const QDateTime now = QDateTime::currentDateTime();
+    // A network drive has a clock of its own, which sets the times of the copy's files.
+    QTemporaryFile newest(folder + "/.time-XXXXXX");
+    newest.open();
+    const QDateTime now = std::max(QDateTime::currentDateTime(), QFileInfo(newest).lastModified());
     set("time", now.toString(TimeFormat));
     set("utc_offset", QString::number(now.offsetFromUtc()));
     set("params", QString::fromLatin1(attribute.params.toUtf8().toBase64()));
