@@ -154,13 +154,12 @@ bool prepare(int file, const QByteArray& target, UnfinishedFile::Readers readers
     return ::ftruncate(file, 0) == 0;
 }
 
-// Writes the file's data to the disk. Succeeds if the file system doesn't support this.
+} // namespace
+
 bool bringToDisk(int file)
 {
     return ::fdatasync(file) == 0 || errno == EINVAL || errno == ENOSYS;
 }
-
-} // namespace
 
 UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers readers)
 {

@@ -44,4 +44,7 @@ private:
     bool m_isFinished = false;
 };
 
+// Writes an open file's data to the disk. Succeeds if the file system doesn't support this.
+CORVANE_PART_EXPORT bool bringToDisk(int file);
+
 } // namespace platform

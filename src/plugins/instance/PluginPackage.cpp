@@ -1,5 +1,6 @@
 #include "plugins/instance/PluginPackage.h"
 
+#include "platform/UnfinishedFile.h"
 #include "platform/UseLock.h"
 #include "platform/WholeFile.h"
 #include "plugins/instance/AttributeFile.h"
@@ -159,6 +160,18 @@ bool replaceCopy(const QDir& folder)
     return moveFiles(next.path(), folder.path()) && next.removeRecursively();
 }
 
+// Writes all files to the disk. Otherwise, a power failure could leave empty files beside their record.
+bool bringFilesToDisk(const QString& folder)
+{
+    QDirIterator files(folder, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        QFile file(files.next());
+        if (file.open(QFile::ReadOnly) && !platform::bringToDisk(file.handle()))
+            return false;
+    }
+    return true;
+}
+
 bool writeRecord(const PluginPackage& package, const QDir& folder, const QStringList& files)
 {
     const QString origin = folder.filePath(PluginOriginFileName);
@@ -228,7 +241,7 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
         QFile::remove(unpacked.filePath(AttributeFileName));
         return failure(package, "the package is for another plug-in or version", Result::NotProven);
     }
-    if (!writeRecord(package, unpacked, files))
+    if (!bringFilesToDisk(unpacked.path()) || !writeRecord(package, unpacked, files))
         return failure(package, "can't write the plug-in's record", Result::NotRecorded);
     if (!isReplaced) {
         removeCopy(next); // it is older
