@@ -247,7 +247,10 @@ TEST_F(ShadowOnDesktop, GoesAlongWhileTheWindowManagerMovesTheHost)
     dragged.setGeometry(100, 100, 300, 200);
     NuvoShadowBorder shadow(&dragged, &dragged, false, thickness);
     dragged.show();
-    EXPECT_TRUE(waitFor([&] { return shadow.isVisible() && shadow.windowHandle()->isExposed(); }));
+    EXPECT_TRUE(waitFor([&] {
+        return shadow.isVisible() && shadow.windowHandle()->isExposed() &&
+               dragged.windowHandle()->isExposed();
+    }));
     support::Mouse mouse;
     mouse.moveTo({200, 200});
     mouse.press();
