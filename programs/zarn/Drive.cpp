@@ -203,6 +203,6 @@ QVector<DriveItem> drive::roots()
     all.cloudPath = krt::product::getVEKEnterpriseDriveDisplayName();
     found.append(all);
     for (const DriveCompany& company : companies())
-        found.append(item(Root::Companies, company.name));
+        found << item(Root::Companies, company.name) << item(Root::Companies, company.folder);
     return found;
 }
