@@ -11,9 +11,9 @@
 #include "filedialog/controls/EmptyNotice.h"
 #include "filedialog/controls/KImagePlayDlg.h"
 #include "filedialog/controls/RemovedRows.h"
+#include "filedialog/controls/SelectionReport.h"
 #include "filedialog/controls/SpareColumns.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/gestures/KScrollAreaScroller.h"
 #include "ui/gestures/KxGesture.h"
 #include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/popups/NuvoMenu.h"
@@ -38,7 +38,6 @@ void prepareView(QAbstractItemView* view)
     view->setVerticalScrollMode(QAbstractItemView::ScrollPerPixel);
     view->setAccessibleName(KFileDialogEx::tr("Files"));
     selectFocusedRowByArrows(view);
-    KScrollAreaScroller::grabGesture(view);
     NuvoGestureSupport::grabGesture(view->viewport(), KxGesture::TapAndHold); // opens the menu
 }
 
@@ -133,12 +132,15 @@ FilesPane::FilesPane(QWidget* parent)
         connect(view->itemDelegate(), &QAbstractItemDelegate::closeEditor, &d->sorting,
                 QOverload<>::of(&QTimer::start));
     }
-    connect(d->selection, &QItemSelectionModel::selectionChanged, this, [this] {
+    auto* const report = new SelectionReport(d->selection, [this] {
         if (!d->areRowsRemoved() && !d->isSelectionRestored)
             Q_EMIT selectionChanged();
     });
-    connect(d->volumeList->selectionModel(), &QItemSelectionModel::selectionChanged, this,
-            &FilesPane::selectionChanged);
+    report->watch(d->details);
+    report->watch(d->list);
+    auto* const volumeReport =
+        new SelectionReport(d->volumeList->selectionModel(), [this] { Q_EMIT selectionChanged(); });
+    volumeReport->watch(d->volumeList);
     d->layout->addWidget(d->wait);
     connect(d->wait, &KImagePlayDlg::canceled, this, [this] {
         stopWaiting();

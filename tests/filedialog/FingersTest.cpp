@@ -1,5 +1,8 @@
 #include "FileDialogTest.h"
 #include "support/Touch.h"
+#include "ui/editors/NuvoLineEditor.h"
+
+#include <QScrollBar>
 
 namespace {
 
@@ -23,6 +26,31 @@ TEST_F(FingersTest, ALongPressOpensTheMenuOfAFile)
                   EXPECT_TRUE(waitFor([&] { return !dialog(); }));
               }),
               "Notes.txt");
+}
+
+TEST_F(FingersTest, ScrollingKeepsTheTypedNameAndATapChoosesAFile)
+{
+    for (int number = 100; number < 200; ++number)
+        write(QString("Report %1.docx").arg(number));
+    EXPECT_EQ(save([&] {
+                  const auto* const name = part<NuvoLineEditor>(ControlId::FileName);
+                  QWidget* const list = files()->viewport();
+                  type("New letter");
+                  const QPoint file = placeOf("Report 102.docx");
+                  screen.swipe(list, file, file - QPoint(0, 60));
+                  EXPECT_TRUE(waitFor([this] { return files()->verticalScrollBar()->value() > 0; }));
+                  EXPECT_TRUE(waitFor([this] { return !files()->selectionModel()->hasSelection(); }));
+                  QCoreApplication::processEvents();
+                  EXPECT_EQ(name->text(), "New letter");
+                  // The first tap can stop the list.
+                  EXPECT_TRUE(waitFor([&] {
+                      screen.pass(1000);
+                      screen.tap(list, {100, 100});
+                      return name->text().startsWith("Report");
+                  }));
+                  dialog()->cancel();
+              }),
+              "");
 }
 
 } // namespace
