@@ -133,21 +133,17 @@ void FileListView::arrange(const FileViewMode& mode)
     fitColumns();
 }
 
-// Makes the columns as wide as the longest name.
 void FileListView::fitColumns()
 {
-    m_longestName = 0;
-    if (m_isFitted && model())
-        measure(0, model()->rowCount(rootIndex()) - 1);
-}
-
-void FileListView::measure(int first, int last)
-{
-    for (int row = first; row <= last; ++row) {
+    const int count = m_isFitted && model() ? model()->rowCount(rootIndex()) : 0;
+    if (count == 0)
+        return;
+    int longest = 0;
+    for (int row = 0; row < count; ++row) {
         const QString name = model()->index(row, 0, rootIndex()).data().toString();
-        m_longestName = qMax(m_longestName, fontMetrics().horizontalAdvance(name));
+        longest = qMax(longest, fontMetrics().horizontalAdvance(name));
     }
-    const int wanted = m_longestName + iconSize().width() + scaled(32);
+    const int wanted = longest + iconSize().width() + scaled(32);
     const int width = qBound(scaledForText(NarrowestColumn), wanted, scaledForText(WidestColumn));
     setGridSize({width, gridSize().height()});
 }
@@ -156,11 +152,4 @@ void FileListView::setRootIndex(const QModelIndex& index)
 {
     QListView::setRootIndex(index);
     fitColumns();
-}
-
-void FileListView::rowsInserted(const QModelIndex& parent, int first, int last)
-{
-    QListView::rowsInserted(parent, first, last);
-    if (m_isFitted && parent == rootIndex())
-        measure(first, last);
 }

@@ -12,14 +12,10 @@ public:
 
     void arrange(const FileViewMode& mode);
     void setRootIndex(const QModelIndex& index) override;
-
-protected:
-    void rowsInserted(const QModelIndex& parent, int first, int last) override;
+    // Makes the columns as wide as the longest name. Call when the folder's files are complete. Later files
+    // don't change the width, because the user may be about to click one.
+    void fitColumns();
 
 private:
-    void fitColumns();
-    void measure(int first, int last);
-
     bool m_isFitted = false; // whether the longest name determines the columns' width
-    int m_longestName = 0;   // in screen pixels
 };

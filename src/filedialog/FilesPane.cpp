@@ -104,6 +104,7 @@ FilesPane::FilesPane(QWidget* parent)
     d->details->setItemsExpandable(false);
     d->details->setUniformRowHeights(true);
     d->details->setAllColumnsShowFocus(true);
+    d->details->setTextElideMode(Qt::ElideMiddle); // the end of a name often has a number
     d->details->setSortingEnabled(true);
     d->details->sortByColumn(0, Qt::AscendingOrder);
     d->details->setIconSize({scaled(16), scaled(16)});
@@ -183,6 +184,8 @@ void FilesPane::followModel()
 {
     connect(d->files, &FilesModel::directoryLoaded, this, [this](const QString& folder) {
         d->listedFolders.insert(folder);
+        if (folder == d->place.path())
+            d->list->fitColumns();
         const QString problem = d->isFolderWanted && folder == d->place.path() ? createFolder() : QString();
         if (!problem.isEmpty())
             Q_EMIT failed(problem);
