@@ -58,6 +58,13 @@ bool isSameFile(const QString& path, const QString& other)
                                        QFile::encodeName(other).toStdString(), problem);
 }
 
+// Returns the name, with the file's extension if the name has none. Without it, the list could hide the file.
+QString withExtensionOf(const QFileInfo& file, const QString& name)
+{
+    const bool hasExtension = !file.completeBaseName().isEmpty() && !file.suffix().isEmpty();
+    return hasExtension && QFileInfo(name).suffix().isEmpty() ? name + '.' + file.suffix() : name;
+}
+
 // Returns why the file can't have the name, or an empty string.
 QString refusalOf(const QString& name, const QFileInfo& file)
 {
@@ -81,13 +88,16 @@ QString refusalOf(const QString& name, const QFileInfo& file)
 // Checks the name first, because Qt would show a message box of its own.
 bool FilesModel::setData(const QModelIndex& index, const QVariant& value, int role)
 {
-    const QString name = value.toString();
-    if (role != Qt::EditRole || index.column() != 0 || name == fileName(index))
-        return QFileSystemModel::setData(index, value, role);
-    const QString reason = name.isEmpty() ? QString() : refusalOf(name, QFileInfo(filePath(index)));
+    if (role != Qt::EditRole || index.column() != 0 || value.toString().isEmpty())
+        return false;
+    const QFileInfo file(filePath(index));
+    const QString name = isDir(index) ? value.toString() : withExtensionOf(file, value.toString());
+    if (name == file.fileName())
+        return true;
+    const QString reason = refusalOf(name, file);
     if (!reason.isEmpty())
         Q_EMIT renamingRefused(reason);
-    return !name.isEmpty() && reason.isEmpty() && QFileSystemModel::setData(index, value, role);
+    return reason.isEmpty() && QFileSystemModel::setData(index, name, role);
 }
 
 QVariant FilesModel::data(const QModelIndex& index, int role) const

@@ -233,8 +233,7 @@ TEST_F(ListsTest, SayWhyAFileCannotBeRenamed)
 {
     open([&] {
         clickFile("Notes.txt");
-        for (const QString& taken :
-             {QString("Letter.docx"), QString("Plans"), QString("a/b"), QString(256, 'x')}) {
+        for (const QString& taken : {QString("Letter.docx"), QString("a/b"), QString(256, 'x')}) {
             press(Qt::Key_F2);
             EXPECT_TRUE(qobject_cast<QLineEdit*>(QApplication::focusWidget()));
             press(Qt::Key_A, Qt::ControlModifier);
@@ -284,8 +283,10 @@ TEST_F(ListsTest, UpdateTheNameFieldWhenAFileIsRenamed)
         press(Qt::Key_F2);
         auto* const field = qobject_cast<QLineEdit*>(QApplication::focusWidget());
         ASSERT_TRUE(field);
-        // The suffix isn't selected, so it stays.
+        // The suffix isn't selected.
         EXPECT_TRUE(waitFor([&] { return field->selectedText() == "Letter"; }));
+        // A new name without a suffix keeps it, too.
+        press(Qt::Key_A, Qt::ControlModifier);
         type("Old letter");
         press(Qt::Key_Return);
         EXPECT_TRUE(waitFor([this] { return QFileInfo::exists(path("Old letter.docx")); }));
