@@ -9,6 +9,10 @@
 
 namespace {
 
+// The smallest size, in design pixels.
+constexpr int Width = 930;
+constexpr int Height = 630;
+
 QString toText(const QRect& rect)
 {
     return QString("%1:%2:%3:%4").arg(rect.left()).arg(rect.top()).arg(rect.width()).arg(rect.height());
@@ -42,7 +46,7 @@ QRect fitted(QRect window)
 
 QSize DialogGeometry::minimumSize()
 {
-    return QSize(scaledForText(930), scaledForText(630));
+    return QSize(scaledForText(Width), scaledForText(Height));
 }
 
 DialogGeometry DialogGeometry::load()
@@ -60,11 +64,18 @@ DialogGeometry DialogGeometry::load()
     return geometry;
 }
 
-void DialogGeometry::save() const
+void DialogGeometry::save(const QSize& opened) const
 {
     krt::KCommonSettings settings;
     settings.beginGroup("FileDialog");
-    settings.setValue("FileDialogGeometry", toText(window));
-    settings.setValue("FileDialogRestore", toText(restore));
+    const QRect last =
+        toRect(settings.value("FileDialogRestore").toString(), QRect(0, 0, scaled(Width), scaled(Height)));
+    QRect kept = restore;
+    if (kept.width() == opened.width())
+        kept.setWidth(last.width());
+    if (kept.height() == opened.height())
+        kept.setHeight(last.height());
+    settings.setValue("FileDialogGeometry", toText(isMaximized ? window : kept));
+    settings.setValue("FileDialogRestore", toText(kept));
     settings.setValue("Maximum", QString::number(isMaximized));
 }

@@ -10,7 +10,9 @@ struct CORVANE_TEST_EXPORT DialogGeometry
     // Returns the stored values, adjusted to the present screens. At first, the dialog is in the middle of
     // the primary screen.
     static DialogGeometry load();
-    void save() const;
+    // Stores the values. If the width or height that the dialog had when it opened is unchanged, the last value
+    // stays: larger text can have made the dialog larger than others need it.
+    void save(const QSize& opened = {}) const;
     static QSize minimumSize();
 
     QRect window;

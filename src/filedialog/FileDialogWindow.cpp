@@ -227,6 +227,7 @@ void FileDialogWindow::place(QWidget* owner)
     if (d->geometry.isMaximized)
         setWindowState(Qt::WindowMaximized);
     // The native window must not exist before it has a position, or window managers put it into a corner.
+    d->openedSize = frame.size();
     winId();
     if (owner && owner->window()->windowHandle())
         windowHandle()->setTransientParent(owner->window()->windowHandle());
@@ -290,7 +291,7 @@ void FileDialogWindow::done(int result)
     if (restored.isValid())
         d->geometry.restore = restored.marginsRemoved(room);
     d->geometry.window = isMaximized() ? geometry() : d->geometry.restore;
-    d->geometry.save();
+    d->geometry.save(d->openedSize);
     if (d->owner)
         recordWindowOffset(d->geometry.restore, d->owner->geometry());
     NuvoDialog::done(result);

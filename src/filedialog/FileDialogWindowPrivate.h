@@ -29,6 +29,7 @@ struct FileDialogWindow::Private
 
     KFileDialogEx& dialog;
     DialogGeometry geometry;
+    QSize openedSize; // without the shadow
     QPointer<QWidget> owner; // of the dialog, set in the suite's shell only
 
     KDrawButton* close = nullptr;

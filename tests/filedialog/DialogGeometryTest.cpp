@@ -59,4 +59,13 @@ TEST_F(DialogGeometryTest, StaysOnItsScreenAndLargeEnough)
         EXPECT_TRUE(screen.contains(loadFrom(text).window.center())) << text;
 }
 
+TEST_F(DialogGeometryTest, IsntStoredIfOnlyLargerTextHasChangedIt)
+{
+    DialogGeometry last = loadFrom("", "2000:0:1000:700");
+    last.restore = QRect(2100, 50, 1200, 800);
+    last.save({1200, 819});
+    // The user has changed the position and the height.
+    EXPECT_EQ(DialogGeometry::load().window, QRect(2100, 50, 1000, 800));
+}
+
 } // namespace
