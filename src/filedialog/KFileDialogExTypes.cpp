@@ -1,6 +1,7 @@
 #include "filedialog/KFileDialogEx.h"
 
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/SaveFormats.h"
 #include "filedialog/TypedNames.h"
 
@@ -39,8 +40,8 @@ void KFileDialogEx::applyFilterExtension()
 
 void KFileDialogEx::browseToTemplatesFolder()
 {
-    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() &&
-        SaveFormats(*this).isTemplateTypeSelected())
+    if (!m_request.isOpenDialog && SaveFormats(*this).isTemplateTypeSelected() &&
+        folderState(m_options.templates) != FolderState::Missing)
         m_face->browseTo(DialogPlace(m_options.templates));
 }
 
