@@ -95,21 +95,26 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     // A click on a button leaves the focus in the field in which the user renames a file or folder.
     for (KDrawButton* const button : findChildren<KDrawButton*>())
         connect(button, &NuvoButton::pressed, d->files, &FilesPane::finishRenaming);
-    connect(d->confirm, &NuvoButton::clicked, this, [this] {
+    const auto confirmName = [this] {
         const DialogPlace before = currentPlace();
         confirm();
         if (currentPlace() != before)
             focusNameToSave();
-    });
+    };
+    connect(d->confirm, &NuvoButton::clicked, this, confirmName);
     // The list of suggested names keeps Return from the dialog, but not from the field.
-    connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
+    connect(d->name, &NuvoLineEditor::returnPressed, this, confirmName);
     connect(d->name, &NuvoLineEditor::textEdited, this, [this](const QString& name) {
         d->latestFolder.clear();
         if (currentPlace() == DialogPlace::recent())
             d->recent->followTyping(name);
     });
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
-    connect(d->name, &KFileNameCombo::folderClicked, this, &FileDialogWindow::confirm);
+    connect(d->name, &KFileNameCombo::folderClicked, this, confirmName);
+    connect(d->name, &KFileNameCombo::folderCompleted, this, [this] {
+        d->dialog.proposeName();
+        focusNameToSave();
+    });
     connect(d->places, &KNameSpaceList::placeChosen, this, [this](int id) {
         const bool isClicked = !d->places->hasFocus();
         d->dialog.onNavItemActivated(id);
@@ -129,7 +134,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
         onTypeChosen();
         const bool isClicked = focusWidget() != d->type;
         if (isClicked && focusNameToSave())
-            d->name->selectAll();
+            prepareTyping();
     });
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
     connect(d->files, &FilesPane::placeWanted, this,
@@ -222,12 +227,12 @@ void FileDialogWindow::place(QWidget* owner)
     const QMargins room = shadowContentsMargins();
     const DialogGeometry& last = d->geometry;
     const QRect frame = withRoomForShadow(last.isMaximized ? last.restore : last.window, room);
+    d->openedSize = frame.size();
     setMinimumSize(DialogGeometry::minimumSize().boundedTo(frame.size()).grownBy(room));
     setGeometry(frame.marginsAdded(room));
     if (d->geometry.isMaximized)
         setWindowState(Qt::WindowMaximized);
     // The native window must not exist before it has a position, or window managers put it into a corner.
-    d->openedSize = frame.size();
     winId();
     if (owner && owner->window()->windowHandle())
         windowHandle()->setTransientParent(owner->window()->windowHandle());
@@ -458,7 +463,9 @@ void FileDialogWindow::onTypeShown()
 void FileDialogWindow::onTypeChosen()
 {
     onTypeShown();
+    const bool isTyped = d->name->isModified();
     d->dialog.applyFilterExtension();
+    d->name->setModified(isTyped);
     d->dialog.browseToTemplatesFolder();
     const QString tip = d->dialog.extensionDataTip();
     if (!d->typeTip && !tip.isEmpty())

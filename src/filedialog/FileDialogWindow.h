@@ -98,6 +98,7 @@ private:
     void updateControls();
     void updateLocation();
     bool focusNameToSave();
+    void prepareTyping();
     void fitPlaces();
     void place(QWidget* owner);
 

@@ -2,6 +2,7 @@
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
+#include "filedialog/TypedNames.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "filedialog/controls/KDrawButton.h"
 #include "filedialog/controls/KDrawCheckBox.h"
@@ -112,11 +113,22 @@ bool FileDialogWindow::focusNameToSave()
 {
     if (d->dialog.isOpenDialog() || d->name->isHidden() || d->page != DialogPage::Files)
         return false;
-    if (!d->name->isAncestorOf(focusWidget())) {
+    const bool isTyping = d->name->isAncestorOf(focusWidget()) && d->name->isModified();
+    if (!isTyping) {
         d->name->setFocus();
-        d->name->selectAll();
+        prepareTyping();
     }
     return true;
+}
+
+// Selects a proposed name, which the user replaces by typing. Continues one that the user has typed.
+void FileDialogWindow::prepareTyping()
+{
+    const QString name = d->name->text();
+    if (!d->name->isModified())
+        d->name->selectAll();
+    else if (hasKnownExtension(name, d->dialog.allFilters()))
+        d->name->setCursorPosition(name.lastIndexOf('.'));
 }
 
 // Hands on what the user has typed and chosen to a cloud's page, which has fields of its own. If nothing has

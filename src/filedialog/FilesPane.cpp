@@ -357,13 +357,18 @@ QStringList FilesPane::selectedFiles() const
     return files;
 }
 
+bool FilesPane::isFolder(const QModelIndex& index) const
+{
+    return index.isValid() && (index.model() == d->volumes || d->files->isDir(index));
+}
+
 void FilesPane::activate(const QModelIndex& index)
 {
     if (!index.isValid())
         return;
     const bool isVolume = index.model() == d->volumes;
     const QString path = isVolume ? index.data(Qt::UserRole).toString() : d->files->filePath(index);
-    if (!isVolume && !d->files->isDir(index)) {
+    if (!isFolder(index)) {
         Q_EMIT fileActivated(path);
         return;
     }
@@ -440,10 +445,16 @@ void FilesPane::openMenu(const QPoint& position)
     menu.exec(view()->viewport()->mapToGlobal(position));
 }
 
-// Opens the focused file or folder by Return. On some desktops, the views don't do so. When saving a file,
-// Return means the typed name, because Qt gives the focus to a file that the user hasn't selected.
+// Opens the focused file or folder by Return. On some desktops, the views don't do so. When saving, Return on
+// a file means the typed name, because Qt gives the focus to a file that the user hasn't selected.
 bool FilesPane::eventFilter(QObject* watched, QEvent* event)
 {
+    // When a message is closed, the list must not give the focus to its first file or folder.
+    if (event->type() == QEvent::FocusIn &&
+        static_cast<QFocusEvent*>(event)->reason() == Qt::ActiveWindowFocusReason) {
+        QFocusEvent quiet(QEvent::FocusIn, Qt::MouseFocusReason);
+        return QCoreApplication::sendEvent(watched, &quiet);
+    }
     if (watched != view() || event->type() != QEvent::KeyPress)
         return QWidget::eventFilter(watched, event);
     // Keys that end the typing of a name also arrive here. They must not close the dialog.
@@ -456,7 +467,7 @@ bool FilesPane::eventFilter(QObject* watched, QEvent* event)
     }
     d->renamedPath.clear();
     const bool isReturn = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
-    if (isReturn && d->isSaving && !d->foldersOnly && view() != d->volumeList) {
+    if (isReturn && d->isSaving && !isFolder(view()->currentIndex())) {
         Q_EMIT confirmed();
         return true;
     }

@@ -77,7 +77,7 @@ Q_SIGNALS:
     void parentWanted();
     // Emitted after the user has opened a folder by a double click, or stopped waiting for one.
     void folderClicked();
-    // Emitted when the user presses Return in a dialog that saves a file.
+    // Emitted when the user presses Return in a dialog that saves, but not on a folder.
     void confirmed();
     // Emitted when the user selects something else. Not emitted when selected files disappear.
     void selectionChanged();
@@ -97,6 +97,7 @@ private:
     void waitForPlace();
     void stopWaiting();
     void list();
+    bool isFolder(const QModelIndex& index) const;
     void activate(const QModelIndex& index);
     void openMenu(const QPoint& position);
 

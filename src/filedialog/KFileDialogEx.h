@@ -68,6 +68,8 @@ public: // Types
     void offerAllFilters(int chosen);
     // Gives the name in the field the extension of the chosen filter.
     void applyFilterExtension();
+    // Shows the name with which the dialog started, or none if it opens files.
+    void proposeName();
     // Opens the folder of templates if a template format is chosen.
     void browseToTemplatesFolder();
     // Returns what the document would lose in the chosen type, or an empty string.

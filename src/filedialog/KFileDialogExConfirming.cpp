@@ -196,7 +196,7 @@ void KFileDialogEx::acceptTypedNames()
         m_face->setNameFilter(names.pattern);
     } else if (names.paths.size() == 1 && QFileInfo(names.paths.first()).isDir()) {
         if (showFiles(DialogPlace(names.paths.first())))
-            m_face->setFileNameText(QString());
+            proposeName();
     } else if (m_request.isOpenDialog) {
         acceptFiles(names.paths);
     } else if (names.paths.size() > 1) {

@@ -38,6 +38,12 @@ void KFileDialogEx::applyFilterExtension()
         m_face->setFileNameText(name);
 }
 
+void KFileDialogEx::proposeName()
+{
+    m_face->setFileNameText(m_request.isOpenDialog ? QString() : m_initialName);
+    applyFilterExtension();
+}
+
 void KFileDialogEx::browseToTemplatesFolder()
 {
     if (!m_request.isOpenDialog && SaveFormats(*this).isTemplateTypeSelected() &&

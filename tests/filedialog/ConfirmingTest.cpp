@@ -142,6 +142,24 @@ TEST_F(ConfirmingTest, ReturnInTheListSavesUnderTheTypedName)
               "Plans/Plan.docx");
 }
 
+TEST_F(ConfirmingTest, ReturnOnAFolderOpensItAndKeepsTheName)
+{
+    const std::function<void()> ways[] = {[this] { press(Qt::Key_Tab, Qt::ShiftModifier); }, // frames "Plans"
+                                          [this] { type("Plans"); }};
+    for (const auto& way : ways) {
+        EXPECT_EQ(save([&] {
+                      placeOf("Plans");
+                      EXPECT_TRUE(waitFor(
+                          [&] { return files()->model()->index(0, 0, files()->rootIndex()).data() == "Plans"; }));
+                      way();
+                      press(Qt::Key_Return);
+                      EXPECT_EQ(shownFolder(), path("Plans"));
+                      click(part(ControlId::Confirm));
+                  }),
+                  "Plans/Plan.docx");
+    }
+}
+
 TEST_F(ConfirmingTest, WhatIsTypedAfterAClickOnAFolderOrPlaceIsTheName)
 {
     write("Plans/Aims.docx");
@@ -185,6 +203,15 @@ TEST_F(ConfirmingTest, WhatIsTypedAfterAChoiceWithTheMouseIsTheName)
                   "to do.docx")
             << list;
     }
+    // A name that the user has begun to type continues.
+    EXPECT_EQ(save([&] {
+                  type("to do");
+                  click(part(ControlId::FileType));
+                  choose("Texts");
+                  type(" now");
+                  press(Qt::Key_Return);
+              }),
+              "to do now.txt");
 }
 
 TEST_F(ConfirmingTest, SaveInNamesTheFolderThatIsShownWhenAnotherOneCannotBeOpened)

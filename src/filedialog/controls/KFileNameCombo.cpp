@@ -24,12 +24,12 @@ void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString
         if (files->isDir(files->index(index.data(QFileSystemModel::FilePathRole).toString())))
             QMetaObject::invokeMethod(this, &KFileNameCombo::folderClicked, Qt::QueuedConnection);
     });
-    // When Return opens a suggested folder, the completer still writes its path into the field. Removes it.
+    // When Return opens a suggested folder, the completer still writes its path into the field.
     connect(
         completer, QOverload<const QString&>::of(&QCompleter::activated), this,
         [this, folder = std::move(folder)](const QString& path) {
             if (text() == path && path == folder())
-                clear();
+                Q_EMIT folderCompleted();
         },
         Qt::QueuedConnection);
 }

@@ -28,6 +28,8 @@ public:
 Q_SIGNALS:
     // Emitted when the user clicks a suggested folder, whose name is then in the field.
     void folderClicked();
+    // Emitted when the user has opened a suggested folder by Return, whose path is still in the field.
+    void folderCompleted();
 
 private:
     QStringList m_names;
