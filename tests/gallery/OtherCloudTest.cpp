@@ -8,9 +8,12 @@
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/EventLoopTest.h"
 #include "support/Files.h"
+#include "support/Touch.h"
 #include "ui/composite/NuvoEmptyStateWidget.h"
+#include "ui/editors/NuvoLineEditor.h"
 
 #include <QDir>
+#include <QScrollBar>
 #include <QTimer>
 #include <QTreeView>
 #include <QWindow>
@@ -134,6 +137,23 @@ TEST_F(OtherCloudTest, OpenFilesByKeyboard)
     press(Qt::Key_Return);
     EXPECT_TRUE(waitFor([&] { return list->model()->rowCount() == 1; }));
     EXPECT_EQ(dialog.endings, 1);
+}
+
+TEST_F(OtherCloudTest, KeepTheTypedNameWhileAFingerScrolls)
+{
+    support::TouchScreen screen;
+    for (int number = 100; number < 200; ++number)
+        write(QString("Report %1.docx").arg(number));
+    show(false, "google");
+    pane->setFileName("Letter.txt");
+    const auto* const list = pane->findChild<QTreeView*>();
+    ASSERT_TRUE(waitFor([&] { return list->isVisible() && list->model()->rowCount() > 100; }));
+    const QPoint file = list->visualRect(list->model()->index(3, 0)).center();
+    screen.swipe(list->viewport(), file, file - QPoint(0, 60));
+    EXPECT_TRUE(waitFor([&] { return list->verticalScrollBar()->value() > 0; }));
+    EXPECT_TRUE(waitFor([&] { return !list->selectionModel()->hasSelection(); }));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(pane->findChild<NuvoLineEditor*>()->text(), "Letter.txt");
 }
 
 TEST_F(OtherCloudTest, AskForADriveThatTheSuiteMayNotUse)

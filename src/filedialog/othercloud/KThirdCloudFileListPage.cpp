@@ -4,6 +4,7 @@
 #include "filedialog/TypedNames.h"
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/controls/EmptyNotice.h"
+#include "filedialog/controls/SelectionReport.h"
 #include "filedialog/controls/SpareColumns.h"
 #include "filedialog/othercloud/KThirdCloudFileTableModel.h"
 #include "platform/PathInside.h"
@@ -81,8 +82,7 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     layout->addLayout(fields);
     setDownloadMode(true);
 
-    connect(m_list->selectionModel(), &QItemSelectionModel::selectionChanged, this,
-            &KThirdCloudFileListPage::onSelected);
+    (new SelectionReport(m_list->selectionModel(), [this] { onSelected(); }))->watch(m_list);
     const auto openSelected = [this] {
         selectFocusedRow(m_list);
         const KCloudFileItemInfo* const item = selected();
