@@ -3,9 +3,7 @@
 #include "core/ProgramStart.h"
 #include "platform/PerApplication.h"
 #include "platform/download/HttpRequest.h"
-#include "plugins/channel/PayloadCodecs.h"
 #include "ui/draw/ReadPicture.h"
-#include "ui/icons/SvgDrawing.h"
 
 #include <QBuffer>
 #include <QImageReader>
@@ -19,10 +17,6 @@ constexpr qint64 LargestIcon = 4 << 20;
 // The largest number of sizes. A malicious file can refer to one image as thousands of sizes.
 constexpr int MostSizes = 32;
 constexpr qint64 MostPixels = 4 << 20; // of all sizes together
-// The limits for SVG files, which can need more time than bitmaps of the same length.
-constexpr int LongestDrawing = 32 << 10;
-constexpr QSize LargestDrawing(64, 64);         // enough for the icon of a tab or window
-constexpr double MostEmbeddedPixels = 64 << 20; // painted by all shapes together
 
 // Returns an icon with all sizes in an ICO file. Until the program has started, reads only one.
 QIcon iconOfAllSizes(QByteArray& body)
@@ -44,20 +38,9 @@ QIcon iconOfAllSizes(QByteArray& body)
     return icon;
 }
 
-QImage pictureOf(const QByteArray& body)
-{
-    const SvgDrawing drawing = body.size() <= LongestDrawing ? SvgDrawing::fromText(body) : SvgDrawing();
-    if (drawing.isNull())
-        return readBitmap(body, MostPixels);
-    // Each shape can be an embedded bitmap.
-    if (drawing.embeddedPixels() * drawing.work() > MostEmbeddedPixels || !drawing.isQuickToPaint())
-        return {};
-    return drawing.painted(drawing.size().boundedTo(LargestDrawing), SvgStyle());
-}
-
 QList<QIcon> iconsOf(QByteArray body)
 {
-    const QImage picture = pictureOf(body);
+    const QImage picture = readPicture(body);
     if (picture.isNull())
         return {};
     const QIcon icon = iconOfAllSizes(body);
@@ -91,19 +74,11 @@ void KFaviconDownloader::download(const QStringList& addresses, QObject* receive
         finish(body);
         return;
     }
-    http::Request request{addresses[0], {}, http::Request::NotLessSafe};
-    // Qt would unpack the icon without a limit.
-    request.setHeader("Accept-Encoding", "identity");
-    auto* const transfer = new platform::HttpRequest(request, this);
-    transfer->setForPage(true);
+    auto* const transfer = new platform::HttpRequest({addresses[0], {}, http::Request::NotLessSafe}, this);
     transfer->setLargestAnswer(LargestIcon);
     connect(transfer, &platform::HttpRequest::finished, this, [=](const platform::HttpAnswer& answer) {
         transfer->deleteLater();
-        QByteArray unpacked;
-        const bool isPacked = answer.header("Content-Encoding").trimmed().toLower() == "gzip";
-        if (isPacked)
-            kpluginchannel::zlibUncompress(answer.body, unpacked, LargestIcon);
-        finish(isPacked ? unpacked : answer.body);
+        finish(answer.body);
     });
     transfer->get();
 }

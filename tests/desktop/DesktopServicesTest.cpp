@@ -156,23 +156,8 @@ TEST_F(DesktopServicesTest, SitesShowTheirIcons)
     downloader.download({local.url("/icon", "http"), "http://unused"}, &receiver, take);
     EXPECT_TRUE(waitFor([&] { return !found.isEmpty(); }));
     EXPECT_EQ(found.size(), 1);
-
-    // Painting a few letters or curves a thousand times would stop the program for seconds.
-    const QByteArray shapes[] = {"<text y='250' font-size='300'>Letters</text>",
-                                 "<path d='M0 0" + QByteArray("q9 9 200 0t0 9").repeated(20) +
-                                     "' stroke='red'/>"};
-    for (const QByteArray& shape : shapes) {
-        for (const int count : {1, 1000}) {
-            const QByteArray icon = "<svg xmlns='http://www.w3.org/2000/svg' "
-                                    "xmlns:xlink='http://www.w3.org/1999/xlink' width='256' height='256'>"
-                                    "<g id='a'>" +
-                                    shape + "</g>" +
-                                    QByteArray("<use xlink:href='#a'/>").repeated(count - 1) + "</svg>";
-            found.clear();
-            downloader.download({"data:image/svg+xml;base64," + icon.toBase64()}, &receiver, take);
-            EXPECT_EQ(found.size(), count == 1) << shape.constData();
-        }
-    }
+    downloader.download({"data:image/png;base64," + png.toBase64()}, &receiver, take);
+    EXPECT_EQ(found.size(), 2);
 }
 
 TEST_F(DesktopServicesTest, FeedbackIsAMailWithItsSubject)

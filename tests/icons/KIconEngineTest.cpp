@@ -309,10 +309,6 @@ TEST_F(KIconEngineTest, RefusesWhatIsNoIconWithOneLogLine)
         {"lines", head + "<g id='a'>" + QByteArray("\n<!---->").repeated(200) + "</g><g id='b'>" +
                       uses("a").repeated(99) + "</g>" + uses("b").repeated(99) + "</svg>"},
         {"endless", head + "<g id='a'>" + uses("b") + "</g><g id='b'>" + uses("a") + "</g></svg>"},
-        {"dashed", head + circle + "stroke-dasharray='.001'/></svg>"},
-        {"escaped", head + circle + "style='stroke-d\\000061sharray:.001'/></svg>"},
-        {"unscaled", head + "<path transform='scale(10000)' d='M0 0h.001' stroke='red' "
-                            "vector-effect='non-scaling-stroke' stroke-dasharray='.001'/></svg>"},
     };
     for (auto file = files.begin(); file != files.end(); ++file) {
         write(file.key() + ".svg", *file);

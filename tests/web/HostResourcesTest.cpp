@@ -4,7 +4,6 @@
 
 #include "WebViewTest.h"
 
-#include <QBuffer>
 #include <QDir>
 #include <QPointer>
 #include <QTemporaryDir>
@@ -176,48 +175,21 @@ TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
     EXPECT_FALSE(view.favicons().isEmpty());
 
     view.clearLocalFaviconCache();
-    show(page("/second", "<link rel=icon href='/icon.png?2' sizes=32x32>"
-                         "<link rel=icon href='/small.png' sizes=16x16>"));
+    show(page("/second", "<link rel=icon href='/icon.png?2'>"));
     EXPECT_TRUE(isShown(Qt::blue));
-    QList<bool> changes;
-    QObject listener;
-    QObject::connect(&view, &KxWebViewContainer::faviconChange, &listener,
-                     [&](const QList<QIcon>& icons) { changes << !icons[0].isNull(); });
-    view.refresh();
-    EXPECT_TRUE(waitFor([&] { return !changes.isEmpty(); }));
-    EXPECT_EQ(changes, QList<bool>{true}) << "the icon would vanish for a moment on each page of a site";
 
-    // A huge icon in an address of a few kilobytes would stop the program for minutes.
-    const auto change = [&](const QSize& size) {
-        QImage image(size, QImage::Format_Mono);
-        image.fill(0);
-        QBuffer png;
-        EXPECT_TRUE(image.save(&png, "PNG"));
-        view.executeJavaScript("document.querySelector('link').href = 'data:image/png;base64," +
-                               QString::fromLatin1(png.data().toBase64()) + "'");
-    };
-    change({30'000, 30'000});
-    EXPECT_TRUE(waitFor([&] { return shown[0].isNull(); }));
-    change({16, 16});
-    EXPECT_TRUE(isShown(Qt::black));
-
-    QDir().mkpath(krt::dirs::diviveData());
-    QFile own(krt::dirs::diviveData() + "/own.html");
-    ASSERT_TRUE(own.open(QFile::WriteOnly));
-    QFile green(icon("green.png", Qt::green));
-    ASSERT_TRUE(green.open(QFile::ReadOnly));
-    own.write("<link rel=icon href='data:image/png;base64," + green.readAll().toBase64() + "'>");
-    own.close();
-    show(QUrl::fromLocalFile(own.fileName()).toString());
+    // The server sends the icon only to those who have signed in.
+    const QByteArray green = support::contentOf(icon("green.png", Qt::green));
+    local.on("GET", "/own.png", "", [green](const servers::Request& request) {
+        const bool isSignedIn = request.headers.value("cookie").contains("session=1");
+        return isSignedIn ? servers::Answer{200, green, "image/png"} : servers::Answer{403};
+    });
+    local.on("GET", "/signedIn", "", [](const servers::Request&) {
+        return servers::Answer{
+            200, "<link rel=icon href='/own.png'>", "text/html", {{"Set-Cookie", "session=1; HttpOnly"}}};
+    });
+    show(local.url("/signedIn", "http"));
     EXPECT_TRUE(isShown(Qt::green));
-    EXPECT_FALSE(waitFor([&] { return shown[0].isNull(); }, 300)) << "the other site's icon ended too late";
-
-    QStringList messages;
-    QObject::connect(&view, &KxWebViewContainer::consoleMessage, &view,
-                     [&](const QString& message) { messages << message; });
-    show("about:blank");
-    EXPECT_TRUE(waitFor([&] { return shown[0].isNull(); })) << "the last page's icon would stay";
-    EXPECT_EQ(messages, QStringList());
 }
 
 TEST_F(HostResourcesTest, PagesCanLoadOnlyTheHostsSchemes)

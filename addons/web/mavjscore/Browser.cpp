@@ -2,7 +2,6 @@
 
 #include "Core.h"
 #include "PageCalls.h"
-#include "PageIcon.h"
 
 #include "web/engine/host/IKJSLocalHandler.h"
 #include "webengine/Page.h"

@@ -13,7 +13,6 @@
 
 class Core;
 class PageCalls;
-class PageIcon;
 class PageObjects;
 class QWebEngineDownloadItem;
 
@@ -115,7 +114,6 @@ private:
     QPointer<webengine::View> m_view;
     QPointer<QWidget> m_devTools;
     std::unique_ptr<PageCalls> m_calls;
-    QPointer<PageIcon> m_icon;
     BrowserProfileInfo m_profile;
     QSet<QString> m_framingSites; // sites whose pages have contained frames of other sites
     qint64 m_process = 0;         // the ID of the process that draws the page

@@ -2,7 +2,6 @@
 
 #include "Core.h"
 #include "PageCalls.h"
-#include "PageIcon.h"
 
 #include "platform/krt/ksafe.h"
 #include "web/bridge/dispatch/PageConditions.h"
@@ -83,7 +82,6 @@ IJSApiCefClient::Download describe(const QWebEngineDownloadItem& download)
 void Browser::watchPage()
 {
     Page* page = m_view->page();
-    m_icon = new PageIcon(*page);
     // The client can close and release the browser in each of its functions.
     connect(page, &Page::loadStarted, this, [this, page] {
         const kbase::xo_comptr<Browser> self(this);
@@ -385,8 +383,6 @@ void Browser::hear(const QString& news, const QString& argument)
         const QUrl source = webengine::ResourceServer::instance().askedFor(QUrl(error[1].toString()));
         m_client->OnUncaughtException(this, error[0].toString(), source.toString(), error[2].toInt(),
                                       error[3].toInt());
-    } else if (news == "icon") {
-        m_icon->change(QUrl(argument));
     } else if (news == "begin") {
         // All other functions are calls, for which the page's origin is checked.
         m_calls->answer(news, argument);

@@ -36,7 +36,6 @@ constexpr int ManyRefusals = 10;
 constexpr int EndsBeforeDialog = 2;
 
 constexpr auto OpensWindows = QWebEngineSettings::JavascriptCanOpenWindows;
-constexpr auto LoadsIcons = QWebEngineSettings::AutoLoadIconsForPage;
 
 // Returns the zoom factor at which pages are as large as the program's widgets. The engine doesn't use the
 // screen's resolution.
@@ -80,10 +79,6 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     settings()->setAttribute(QWebEngineSettings::FocusOnNavigationEnabled, false);
     settings()->setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
     settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls, false);
-    // The engine reads the icons in "data:" addresses in the GUI thread, however large they are.
-    settings()->setAttribute(LoadsIcons, false);
-    connect(this, &QWebEnginePage::urlChanged, this,
-            [this] { settings()->setAttribute(LoadsIcons, d->owner->isTrusted(address())); });
     // The user is asked each time.
     settings()->setAttribute(QWebEngineSettings::ScreenCaptureEnabled, true);
     connect(this, &QWebEnginePage::fullScreenRequested, this, &Page::changeFullScreen);

@@ -26,7 +26,6 @@ public:
         QDeadlineTimer deadline = {};
         bool isCertificateVerified = true;
         bool isStreamed = false;
-        bool isForPage = false;
     };
 
     // Moves the exchange to the download thread and sends the request.

@@ -74,7 +74,6 @@ struct HttpRequest::Private
     qint64 largestAnswer = UsualLargestAnswer;
     bool isCertificateVerified = true;
     bool isStreamed = false;
-    bool isForPage = false;
     std::function<bool(http::Request&)> mayFollow;
 
     // The current request, after redirections.
@@ -110,11 +109,6 @@ void HttpRequest::setLargestAnswer(qint64 bytes)
 void HttpRequest::setCertificateVerified(bool isVerified)
 {
     d->isCertificateVerified = isVerified;
-}
-
-void HttpRequest::setForPage(bool isForPage)
-{
-    d->isForPage = isForPage;
 }
 
 void HttpRequest::setStreamed(bool isStreamed)
@@ -195,7 +189,7 @@ HttpExchange* HttpRequest::Private::createExchange(bool isStreamed) const
                                                      : timeout > 0ms              ? timeout
                                                                                   : UsualSilence;
     return network::createExchange({cleaned(current), method, body, largestAnswer, longestSilence, deadline,
-                                    isCertificateVerified, isStreamed, isForPage});
+                                    isCertificateVerified, isStreamed});
 }
 
 // Neither needs nor runs an event loop.

@@ -43,9 +43,6 @@ public:
     // Sets whether the body is passed to received() as it arrives, instead of being returned at the end. The
     // body of an error status isn't streamed. Call before the request is sent.
     void setStreamed(bool isStreamed);
-    // Sets whether a page of another site has named the server. Such a server can't delay the program's other
-    // requests. Call before the request is sent.
-    void setForPage(bool isForPage);
     // Sets a function that is called on the owner's thread before a redirection is followed. next no longer
     // contains headers that were for the first server only, and can be signed again. Return false to end the
     // request with the error Refused. Call before the request is sent.

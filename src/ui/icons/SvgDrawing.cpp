@@ -63,10 +63,9 @@ double prepareEmbedded(pugi::xml_attribute& reference)
     return pixels;
 }
 
-// Sets pixels to the number of pixels of all embedded bitmaps.
-bool needsOtherFilesOrTooMuchMemory(pugi::xml_document& document, double& pixels)
+bool needsOtherFilesOrTooMuchMemory(pugi::xml_document& document)
 {
-    pixels = 0;
+    double pixels = 0;
     return !forEachNode(document, [&pixels](pugi::xml_node& node) {
         if (node.type() == pugi::node_pi)
             return std::strcmp(node.name(), "xml-stylesheet") != 0;
@@ -214,7 +213,7 @@ QString SvgDrawing::take(const QByteArray& text)
     const pugi::xml_node svg = document.document_element();
     if (!result || !isNamed(svg, "svg"))
         return result ? "it isn't SVG" : result.description();
-    if (needsOtherFilesOrTooMuchMemory(document, m_embeddedPixels))
+    if (needsOtherFilesOrTooMuchMemory(document))
         return "it needs other files, or too much memory";
     m_work = svgWork(svg);
     if (m_work > MostSvgWork)
@@ -226,10 +225,6 @@ QString SvgDrawing::take(const QByteArray& text)
 
     // Uses the text that was checked, because entities and encodings could add other content.
     const QByteArray checked = textOf(document);
-    // Styles can contain any letter as a number behind a backslash.
-    const bool hasDashes = checked.contains("dasharray") || checked.contains('\\');
-    if (hasDashes && svgOutlines(checked).dashes > MostSvgDashes)
-        return "it has too many dashes";
     m_size = size.isEmpty() ? QSvgRenderer(checked).viewBox().size() : size.toSize();
     if (m_size.isEmpty())
         return "it has no size";
@@ -242,11 +237,6 @@ QString SvgDrawing::take(const QByteArray& text)
         return true;
     });
     return QString();
-}
-
-bool SvgDrawing::isQuickToPaint() const
-{
-    return svgOutlines(m_text).points <= MostSvgPoints;
 }
 
 QImage SvgDrawing::painted(const QSize& size, const SvgStyle& style) const

@@ -38,11 +38,6 @@ public:
     QSize size() const { return m_size; }
     // Returns how long painting takes, as the number of simple shapes.
     int work() const { return m_work; }
-    // Returns whether the outlines can be painted in less than half a second. This is more exact than work(),
-    // but takes longer.
-    bool isQuickToPaint() const;
-    // Returns the number of pixels of all embedded bitmaps.
-    double embeddedPixels() const { return m_embeddedPixels; }
     // Returns the style classes in the order of the drawing.
     QStringList styleClasses() const { return m_classes; }
     // Returns the image in the largest size that fits into size with the drawing's proportions.
@@ -56,6 +51,5 @@ private:
     QByteArray m_text;
     QSize m_size;
     int m_work = 0;
-    double m_embeddedPixels = 0;
     QStringList m_classes;
 };

@@ -3,12 +3,7 @@
 #include "ui/icons/SvgNames.h"
 
 #include <QHash>
-#include <QPaintEngine>
-#include <QPainter>
-#include <QPainterPath>
-#include <QSvgRenderer>
 
-#include <numeric>
 #include <optional>
 #include <vector>
 
@@ -18,57 +13,6 @@ namespace {
 // compares with each element.
 constexpr std::size_t TextLength = 32;
 constexpr std::size_t StyleLength = 4;
-
-// The side of the image for which outlines are counted, in pixels.
-constexpr int CountedSide = 256;
-// Painting a filled shape takes only this part of the time for its outline.
-constexpr double FilledPart = 0.002;
-
-// Counts the outlines of everything that is painted on it, without painting it.
-class OutlineCounter : public QPaintEngine, public QPaintDevice
-{
-public:
-    OutlineCounter()
-        : QPaintEngine(AllFeatures)
-    {}
-
-    SvgOutlines outlines;
-
-    bool begin(QPaintDevice*) override { return true; }
-    bool end() override { return true; }
-    Type type() const override { return User; }
-    void updateState(const QPaintEngineState&) override {}
-    void drawPixmap(const QRectF&, const QPixmap&, const QRectF&) override {}
-    void drawTextItem(const QPointF&, const QTextItem&) override {}
-    void drawPolygon(const QPointF* points, int size, PolygonDrawMode) override
-    {
-        QPainterPath path;
-        path.addPolygon(QPolygonF(QVector<QPointF>(points, points + size)));
-        drawPath(path);
-    }
-    void drawPath(const QPainterPath& path) override
-    {
-        const QPen pen = painter()->pen();
-        if (outlines.points <= MostSvgPoints) {
-            for (const QPolygonF& line : path.toSubpathPolygons(painter()->transform()))
-                outlines.points += line.size() * (pen.style() == Qt::NoPen ? FilledPart : 1);
-        }
-        const QVector<qreal> pattern = pen.dashPattern();
-        const double sum = std::accumulate(pattern.begin(), pattern.end(), 0.0) * qMax(pen.widthF(), 1e-9);
-        // The dashes of an outline that doesn't scale are in screen pixels.
-        if (sum > 0)
-            outlines.dashes += (pen.isCosmetic() ? painter()->transform().map(path) : path).length() / sum;
-    }
-
-protected:
-    QPaintEngine* paintEngine() const override { return const_cast<OutlineCounter*>(this); }
-    int metric(PaintDeviceMetric metric) const override
-    {
-        if (metric == PdmDevicePixelRatioScaled)
-            return int(devicePixelRatioFScale());
-        return metric == PdmDevicePixelRatio ? 1 : CountedSide;
-    }
-};
 
 // Returns whether the node is the text between two shapes, usually a line break, which Qt doesn't paint.
 // Returns false for text behind other text, such as after a comment, because there can be any number of them.
@@ -145,13 +89,4 @@ int svgWork(const pugi::xml_node& svg)
         }
     }
     return work;
-}
-
-SvgOutlines svgOutlines(const QByteArray& text)
-{
-    QSvgRenderer renderer(text);
-    OutlineCounter counter;
-    QPainter painter(&counter);
-    renderer.render(&painter);
-    return counter.outlines;
 }

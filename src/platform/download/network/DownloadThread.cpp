@@ -149,9 +149,9 @@ QNetworkAccessManager& DownloadThread::network(bool isCertificateVerified)
     return created(m_networks[isCertificateVerified]);
 }
 
-QNetworkAccessManager& DownloadThread::requestNetwork(bool isCertificateVerified, bool isForPage)
+QNetworkAccessManager& DownloadThread::requestNetwork(bool isCertificateVerified)
 {
-    return created((isForPage ? m_pageNetworks : m_requestNetworks)[isCertificateVerified]);
+    return created(m_requestNetworks[isCertificateVerified]);
 }
 
 #include "moc_DownloadThread.cpp"

@@ -41,9 +41,8 @@ public:
     // Returns the network access for transfers. Connections to unverified servers are never used for requests
     // that need a verified one.
     QNetworkAccessManager& network(bool isCertificateVerified);
-    // Returns the network access for short requests, which don't wait for files. Those for pages of other
-    // sites have one of their own, because their servers can keep its thread busy. Otherwise like network().
-    QNetworkAccessManager& requestNetwork(bool isCertificateVerified, bool isForPage);
+    // Returns the network access for short requests, which don't wait for files. Otherwise like network().
+    QNetworkAccessManager& requestNetwork(bool isCertificateVerified);
 
 private:
     DownloadThread() = default;
@@ -62,5 +61,4 @@ private:
     std::vector<Place> m_waiting; // urgent ones first
     std::unique_ptr<QNetworkAccessManager> m_networks[2];
     std::unique_ptr<QNetworkAccessManager> m_requestNetworks[2];
-    std::unique_ptr<QNetworkAccessManager> m_pageNetworks[2];
 };

@@ -67,8 +67,7 @@ void NetworkExchange::begin(DownloadThread& thread)
     // A server gets only a few connections, and a streamed response can use one for minutes.
     if (m_order.isStreamed)
         m_ownNetwork = std::make_unique<QNetworkAccessManager>();
-    send(m_ownNetwork ? *m_ownNetwork
-                      : thread.requestNetwork(m_order.isCertificateVerified, m_order.isForPage));
+    send(m_ownNetwork ? *m_ownNetwork : thread.requestNetwork(m_order.isCertificateVerified));
 }
 
 // Ends the exchange with an error, because a thread may be waiting for it.
