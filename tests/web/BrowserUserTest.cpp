@@ -176,17 +176,21 @@ TEST_F(BrowserUserTest, TheUserReachesTheButtonsBelowAnyMessage)
 {
     show("<p>");
     QList<QRect> dialogs;
+    QString question;
     QTimer user;
     user.callOnTimeout([&] {
         if (QWidget* const open = QApplication::activeModalWidget()) {
+            if (const auto* const box = qobject_cast<QMessageBox*>(open))
+                question = box->text();
             dialogs << open->frameGeometry();
             open->close();
         }
     });
     user.start(10);
     client->browser->GetMainFrame()->ExecuteJavaScript(
-        "alert('a\\n'.repeat(1e5)); prompt('W'.repeat(300) + 'a\\u2028'.repeat(1e5))", {}, 0);
+        "confirm('a\\n'.repeat(1e3) + 'Delete?'); prompt('W'.repeat(300) + 'a\\u2028'.repeat(1e5))", {}, 0);
     ASSERT_TRUE(waitFor([&] { return dialogs.size() == 2; }));
+    EXPECT_TRUE(question.endsWith("Delete?"));
     for (const QRect& dialog : dialogs)
         EXPECT_EQ(dialog.intersected(QGuiApplication::primaryScreen()->geometry()), dialog);
 }

@@ -109,7 +109,6 @@ private:
 
     bool askForText(const QUrl& origin, const QString& message, const QString& defaultText, QString* text);
     QString whoAsks(const QUrl& origin) const;
-    QString shownMessage(const QString& message) const;
     void offerSilence(const QUrl& origin);
     void allowWindows(bool on);
     void changeFullScreen(QWebEngineFullScreenRequest request);

@@ -1,12 +1,13 @@
 #include "Page.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QFileDialog>
 #include <QInputDialog>
 #include <QLabel>
 #include <QMessageBox>
 #include <QPointer>
 #include <QRegularExpression>
+#include <QScreen>
 #include <QTextDocument>
 
 namespace webengine {
@@ -33,6 +34,28 @@ constexpr int UploadFolder = 2;
 // The number of messages after which the user can silence a page.
 constexpr int ManyDialogs = 3;
 
+// Returns the page's message as its dialogs show it: without its middle if it is too long for the screen,
+// because the question is usually at the end.
+QString shownMessage(const QString& message)
+{
+    constexpr int MostCharacters = 3000;
+    constexpr int UsualWidth = 400; // of the text in a dialog
+    constexpr double PartOfScreen = 0.7;
+    static const QRegularExpression lineBreak("\\R");
+    static const QRegularExpression longWord("(\\S{30})(?=\\S)");
+    const QChar placeForBreak(0x200B);
+    const int mostHeight = int(QGuiApplication::primaryScreen()->availableSize().height() * PartOfScreen);
+    const QFontMetrics metrics(QApplication::font());
+    for (int length = qMin(message.size(), MostCharacters);; length = length * 9 / 10) {
+        const bool isWhole = length == message.size();
+        QString text = isWhole ? message : message.left(length / 2) + "\n…\n" + message.right(length / 2);
+        text.replace(lineBreak, "\n").replace(longWord, QStringLiteral("\\1") + placeForBreak);
+        const QRect place(0, 0, UsualWidth, 0);
+        if (length == 0 || metrics.boundingRect(place, Qt::TextWordWrap, text).height() <= mostHeight)
+            return text;
+    }
+}
+
 } // namespace
 
 // Returns the name for the titles of the page's dialogs: its site, or the program's name for the program's
@@ -45,24 +68,6 @@ QString Page::whoAsks(const QUrl& origin) const
     if (!page.host().isEmpty())
         return page.host();
     return owner().isAllTrusted() ? QCoreApplication::applicationName() : tr("A page");
-}
-
-// Returns the page's message as its dialogs show it. A page of another site could make a dialog that is
-// larger than the screen, or that takes seconds to draw.
-QString Page::shownMessage(const QString& message) const
-{
-    if (owner().isAllTrusted())
-        return message;
-    constexpr int MostCharacters = 800;
-    constexpr int MostLines = 15;
-    static const QRegularExpression lineBreak("\\R");
-    static const QRegularExpression longWord("(\\S{30})(?=\\S)");
-    const QString start = message.left(MostCharacters).replace(lineBreak, "\n");
-    const QString lines = start.section('\n', 0, MostLines - 1);
-    const bool isCut = message.size() > MostCharacters || lines.size() < start.size();
-    const QString text = isCut ? lines + "…" : lines;
-    const QChar placeForBreak(0x200B);
-    return QString(text).replace(longWord, QStringLiteral("\\1") + placeForBreak);
 }
 
 // Offers to silence a page that shows many messages. Otherwise, it could block the whole program.
