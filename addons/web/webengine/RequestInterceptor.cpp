@@ -54,7 +54,7 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
         if (isEndless)
             request.block(true);
         else
-            markPage(request, m_page.id());
+            markPage(request, m_page.id(), isStranger);
         return;
     }
     if (url.scheme() != "http" && url.scheme() != "https" && url.scheme() != PartScheme)

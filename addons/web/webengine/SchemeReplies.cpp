@@ -84,13 +84,13 @@ bool isEngineScheme(const QString& name)
     return schemes.contains(name) || name.startsWith("chrome-");
 }
 
-void markPage(QWebEngineUrlRequestInfo& request, int pageId)
+void markPage(QWebEngineUrlRequestInfo& request, int pageId, bool isForStranger)
 {
     // Some requests are cancelled before they are answered.
     static QElapsedTimer sinceLast;
     if (!sinceLast.isValid() || sinceLast.hasExpired(Pause))
         unansweredCount = 0;
-    if (unansweredCount >= MostUnanswered) {
+    if (isForStranger && unansweredCount >= MostUnanswered) {
         request.block(true);
         return;
     }

@@ -20,8 +20,9 @@ WEBENGINE_EXPORT bool isOwnScheme(const QUrl& url);
 WEBENGINE_EXPORT bool isEngineScheme(const QString& name);
 
 // Marks a request with the page's ID, because the engine doesn't tell SchemeReplies which page has sent it.
-// If too many are waiting for their answer, blocks the request.
-void markPage(QWebEngineUrlRequestInfo& request, int pageId);
+// If isForStranger is true, a page of another site sends the request, which is blocked if too many are
+// waiting for their answer.
+void markPage(QWebEngineUrlRequestInfo& request, int pageId, bool isForStranger);
 
 // Handles the requests of the program's own schemes with the resources of the page's owner.
 class SchemeReplies : public QWebEngineUrlSchemeHandler
