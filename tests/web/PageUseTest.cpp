@@ -4,6 +4,7 @@
 #include "WebViewTest.h"
 #include "support/Input.h"
 #include "support/PageUser.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/engine/KxAbstractWebViewContainer.h"
 #include "web/engine/host/IMAVJSCore.h"
 #include "web/engine/standins/KCefBrowserExceptionView.h"
@@ -334,10 +335,23 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     EXPECT_TRUE(waitFor([&] { return !window.isFullScreen(); }));
     EXPECT_TRUE(hasTitle("small"));
     // The page can also call the program for it.
-    view.fullScreen(true);
+    KxWebViewAsynJSObject object(nullptr, &view);
+    view.setJavaScriptObject(&object);
+    view.executeJavaScript("document.onkeydown = event => document.title = event.key; document.body.onclick = "
+                           "() => cefQuery({request: 'jsAsynCall(\"' + JSON.stringify({callback: 'hear', method: "
+                           "'common.webview.setFullScreen', params: {fullScreen: true}}) + '\")'})");
+    click(Qt::LeftButton);
+    EXPECT_TRUE(waitFor([&] { return window.isFullScreen(); }));
     support::press(drawing(view), Qt::Key_Escape);
     EXPECT_TRUE(waitFor([&] { return !window.isFullScreen(); }));
+    // The program's own full screen isn't for the page's keys to end.
+    view.fullScreen(true);
+    support::press(drawing(view), Qt::Key_Escape);
+    EXPECT_TRUE(hasTitle("Escape"));
+    EXPECT_TRUE(window.isFullScreen());
+    view.fullScreen(false);
     changes = {true, false};
+    view.executeJavaScript("document.body.onclick = () => document.documentElement.requestFullscreen()");
 
     view.interceptFullScreenModeChange(true);
     click(Qt::LeftButton);

@@ -3,7 +3,6 @@
 #include "ContextMenu.h"
 #include "WebView.h"
 
-#include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/KxCefWebViewContainer.h"
 #include "webengine/Page.h"
 
@@ -286,12 +285,11 @@ bool BrowserEvents::OnPreKeyEvent(IJSApiCefBrowser*, const KeyEvent& event)
     notify(m_view, [event](WebView& view) {
         Q_EMIT view.preKeyBoardEvent(event.modifiers, event.keyCode, event.type);
     });
-    // The engine ends full screen itself if the page has requested it there. A page can also call the
-    // program.
+    // The engine ends full screen itself if the page has requested it there. For a page of another site that
+    // has called the program, KxJSApiWebviewHandler sets the property.
     constexpr int EscapeCode = 27;
     const bool endsFullScreen = event.keyCode == EscapeCode && event.type == 0 && m_view &&
-                                m_view->isFullScreen() && m_view->page() &&
-                                !corvane::isTrustedPage(m_view->page()->address());
+                                m_view->isFullScreen() && m_view->property("strangerFullScreen").toBool();
     if (endsFullScreen)
         notify(m_view, [](WebView& view) { view.setFullScreen(false); });
     return endsFullScreen;

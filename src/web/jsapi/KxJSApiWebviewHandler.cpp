@@ -7,6 +7,7 @@
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/PageDialogs.h"
@@ -44,8 +45,13 @@ QWidget* KxJSApiWebviewHandler::getWebViewWindow() const
 
 void KxJSApiWebviewHandler::setFullScreen(KxWebViewJSContext& context)
 {
-    if (KxWebViewJsApiRunner* const view = container())
-        view->fullScreen(parseContextArgs(context, true)["fullScreen"].toBool());
+    KxWebViewJsApiRunner* const view = container();
+    if (!view)
+        return;
+    view->fullScreen(parseContextArgs(context, true)["fullScreen"].toBool());
+    // Escape ends the full screen of another site's page, whatever the page does with the key.
+    view->getWebView()->setProperty("strangerFullScreen",
+                                    !corvane::isTrustedPage(view->getMainFrameLoadedUrl()));
 }
 
 void KxJSApiWebviewHandler::refresh(KxWebViewJSContext&)
