@@ -76,10 +76,7 @@ void prepareEngine()
     QOpenGLContext context;
     if (!context.create())
         qputenv("QT_QUICK_BACKEND", "software");
-    // The engine stores every protocol that a page registers, however long it is, although no program uses
-    // them. The last switch applies, so a developer can still set others.
-    qputenv(SwitchesName, "--disable-blink-features=NavigatorContentUtils " + qgetenv(SwitchesName) + ' ' +
-                              addedSwitches().join(' '));
+    qputenv(SwitchesName, qgetenv(SwitchesName) + ' ' + addedSwitches().join(' '));
     // Without this switch, pages are empty for screen readers.
     if (QAccessible::isActive())
         qputenv(SwitchesName, qgetenv(SwitchesName) + " --force-renderer-accessibility");
