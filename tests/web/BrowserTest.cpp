@@ -26,12 +26,14 @@ TEST_F(BrowserTest, ShowsAPageAndTellsOfIt)
     EXPECT_TRUE(waitFor([&] { return widget->grab().toImage().pixelColor(200, 150) == QColor(0, 255, 0); }));
 }
 
-TEST_F(BrowserTest, TheEnginesSwitchesArentForOtherBrowsers)
+TEST_F(BrowserTest, PagesHaveTheLanguageOfTheProgramsTexts)
 {
+    QLocale::setDefault(QLocale("de_DE"));
     const QByteArray switches = qgetenv("QTWEBENGINE_CHROMIUM_FLAGS");
-    const auto client = open(page("/a", "<script>document.title = typeof navigator.registerProtocolHandler"
-                                        "</script>"));
-    EXPECT_TRUE(waitFor([&] { return client->title == "undefined"; })) << "a switch forbids it";
+    const auto client = open(page("/a", "<script>document.title = navigator.language + ' ' + new Date(2024, 2, "
+                                        "5).toLocaleDateString([], {month: 'long', day: 'numeric'})</script>"));
+    EXPECT_TRUE(waitFor([&] { return client->title == "en-DE 5 March"; })) << qPrintable(client->title);
+    // Browsers that the program starts would use the engine's switches in place of their own.
     EXPECT_EQ(qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"), switches);
 }
 

@@ -6,6 +6,8 @@
 #include "ResourceServer.h"
 #include "SchemeReplies.h"
 
+#include "platform/krt/i18n.h"
+
 #include <QAccessible>
 #include <QCoreApplication>
 #include <QDir>
@@ -59,6 +61,47 @@ QByteArrayList& addedSwitches()
     return switches;
 }
 
+// Returns the language of the program's texts, which pages must have, too, with the user's country for the form
+// of dates ("en-DE"). Returns an empty string if the engine uses that language anyway.
+QByteArray pageLanguage()
+{
+    const QLocale user;
+    const QLocale texts(krt::i18n::uiLanguage(true));
+    if (user.language() == texts.language() || user.language() == QLocale::C)
+        return {};
+    const QLocale both(texts.language(), user.country());
+    return (both.country() == user.country() ? both : texts).bcp47Name().toLatin1();
+}
+
+// Returns the switches with which the program was started. The engine ignores those among the arguments if the
+// variable is set.
+QByteArrayList startSwitches()
+{
+    if (qEnvironmentVariableIsSet(SwitchesName))
+        return {qgetenv(SwitchesName)};
+    QByteArrayList switches;
+    for (const QString& argument : QCoreApplication::arguments()) {
+        // The engine splits the variable at blanks, and the name of a document mustn't become a switch.
+        if (argument.startsWith("--") && !argument.contains(' '))
+            switches << argument.toLocal8Bit();
+    }
+    return switches;
+}
+
+// Sets the variable if the engine needs further switches. The last one of a kind applies, so a developer can
+// still set others.
+void setSwitches()
+{
+    QByteArrayList switches = addedSwitches();
+    if (const QByteArray language = pageLanguage(); !language.isEmpty())
+        switches << "--lang=" + language;
+    // Without this switch, pages are empty for screen readers.
+    if (QAccessible::isActive())
+        switches << "--force-renderer-accessibility";
+    if (!switches.isEmpty())
+        qputenv(SwitchesName, (switches + startSwitches()).join(' '));
+}
+
 // Makes the settings that the engine needs before its first profile.
 void prepareEngine()
 {
@@ -76,10 +119,7 @@ void prepareEngine()
     QOpenGLContext context;
     if (!context.create())
         qputenv("QT_QUICK_BACKEND", "software");
-    qputenv(SwitchesName, qgetenv(SwitchesName) + ' ' + addedSwitches().join(' '));
-    // Without this switch, pages are empty for screen readers.
-    if (QAccessible::isActive())
-        qputenv(SwitchesName, qgetenv(SwitchesName) + " --force-renderer-accessibility");
+    setSwitches();
 }
 
 constexpr int InUse = -2;
