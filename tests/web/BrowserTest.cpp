@@ -30,8 +30,9 @@ TEST_F(BrowserTest, PagesHaveTheLanguageOfTheProgramsTexts)
 {
     QLocale::setDefault(QLocale("de_DE"));
     const QByteArray switches = qgetenv("QTWEBENGINE_CHROMIUM_FLAGS");
-    const auto client = open(page("/a", "<script>document.title = navigator.language + ' ' + new Date(2024, 2, "
-                                        "5).toLocaleDateString([], {month: 'long', day: 'numeric'})</script>"));
+    const auto client =
+        open(page("/a", "<script>document.title = navigator.language + ' ' + new Date(2024, 2, "
+                        "5).toLocaleDateString([], {month: 'long', day: 'numeric'})</script>"));
     EXPECT_TRUE(waitFor([&] { return client->title == "en-DE 5 March"; })) << qPrintable(client->title);
     // Browsers that the program starts would use the engine's switches in place of their own.
     EXPECT_EQ(qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"), switches);
@@ -207,17 +208,17 @@ TEST_F(BrowserTest, ProgramsDontShareTheEnginesFiles)
 {
     const QTemporaryDir folder;
     const QString path = folder.filePath("cache");
-    QDir().mkpath(path + "/web-tests");
-    QFile otherProcess(path + "/web-tests/in-use.lock");
+    QDir().mkpath(path + "/.web-tests");
+    QFile otherProcess(path + "/.web-tests/in-use.lock");
     ASSERT_TRUE(otherProcess.open(QFile::WriteOnly));
     ASSERT_EQ(::flock(otherProcess.handle(), LOCK_EX), 0);
     kbase::xo_comptr<IJSApiCefRequestContext> context;
     core->GetJSApiCefService()->CreateRequestContext({path, false}, context.receive());
     const auto client = open(page("/keep", "<script>localStorage.a = 1</script>"), {}, context.get());
     ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
-    EXPECT_EQ(QDir(path + "/web-tests").entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
+    EXPECT_EQ(QDir(path + "/.web-tests").entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
               QStringList("in-use.lock"));
-    EXPECT_TRUE(QFileInfo(path + "/web-tests.2/storage").isDir());
+    EXPECT_TRUE(QFileInfo(path + "/.web-tests.2/storage").isDir());
     EXPECT_EQ(context->GetCachePath(), path);
 }
 
@@ -227,10 +228,21 @@ TEST_F(BrowserTest, AProgramTakesOverWhatPagesHaveStoredBeforeProgramsHadFolders
     const QString path = folder.filePath("cache");
     for (const char* const old : {"/storage", "/cache/Cache", "/cache/storage", ".2/storage"})
         support::writeFile(path + old + "/draft", "draft");
-    kbase::xo_comptr<IJSApiCefRequestContext> context;
-    core->GetJSApiCefService()->CreateRequestContext({path, false}, context.receive());
-    open(page("/page", "<p>"), {}, context.get());
-    EXPECT_TRUE(QFile::exists(path + "/web-tests/storage/draft"));
+    const auto start = [&](const QString& place) {
+        kbase::xo_comptr<IJSApiCefRequestContext> context;
+        core->GetJSApiCefService()->CreateRequestContext({place, false}, context.receive());
+        open(page("/page", "<p>"), {}, context.get());
+    };
+    QFile earlierVersion(path + "/in-use.lock");
+    ASSERT_TRUE(earlierVersion.open(QFile::WriteOnly));
+    ASSERT_EQ(::flock(earlierVersion.handle(), LOCK_EX), 0);
+    start(path);
+    EXPECT_TRUE(QFile::exists(path + "/storage/draft"));
+    earlierVersion.close();
+    // Under another name, the engine opens the folder again, as the next process does.
+    QFile::link(path, path + "-link");
+    start(path + "-link");
+    EXPECT_TRUE(QFile::exists(path + "/.web-tests/storage/draft"));
     EXPECT_FALSE(QFile::exists(path + "/storage"));
     EXPECT_TRUE(QFile::exists(path + ".2/storage/draft")) << "it is for the next program";
     EXPECT_TRUE(QFile::exists(path + "/cache/storage/draft")) << "it is for the pages of web dialogs";

@@ -61,8 +61,8 @@ QByteArrayList& addedSwitches()
     return switches;
 }
 
-// Returns the language of the program's texts, which pages must have, too, with the user's country for the form
-// of dates ("en-DE"). Returns an empty string if the engine uses that language anyway.
+// Returns the language of the program's texts, which pages must have, too, with the user's country for the
+// form of dates ("en-DE"). Returns an empty string if the engine uses that language anyway.
 QByteArray pageLanguage()
 {
     const QLocale user;
@@ -73,8 +73,8 @@ QByteArray pageLanguage()
     return (both.country() == user.country() ? both : texts).bcp47Name().toLatin1();
 }
 
-// Returns the switches with which the program was started. The engine ignores those among the arguments if the
-// variable is set.
+// Returns the switches with which the program was started. The engine ignores those among the arguments if
+// the variable is set.
 QByteArrayList startSwitches()
 {
     if (qEnvironmentVariableIsSet(SwitchesName))
@@ -137,22 +137,26 @@ int lockFolder(const QString& folder)
 }
 
 // Moves data to the program's folder that earlier versions stored for all programs: for the first one that
-// ran in folder itself, and for others in numbered folders beside it.
-void takeOldData(const QString& folder, const QString& programs)
+// ran in folder itself, and for others in numbered folders beside it. Returns false if another process still
+// uses the data.
+bool takeOldData(const QString& folder, const QString& programs)
 {
     QString old = folder;
-    for (int number = 2; QFile::exists(old); ++number) {
-        const int lock = QFile::exists(old + "/storage") ? lockFolder(old) : InUse;
-        const bool isTaken = lock != InUse && QDir().rename(old + "/storage", programs + "/storage");
-        // Only what the engine has stored there: the folder can also be another profile's.
-        if (isTaken && QDir().mkpath(programs + "/cache"))
-            QDir().rename(old + "/cache/Cache", programs + "/cache/Cache");
-        if (lock >= 0)
-            ::close(lock);
-        if (isTaken)
-            return;
+    for (int number = 2; !QFile::exists(old + "/storage"); ++number) {
+        if (!QFile::exists(old))
+            return true;
         old = folder + '.' + QString::number(number);
     }
+    const int lock = lockFolder(old);
+    if (lock == InUse)
+        return false;
+    QDir().rename(old + "/storage", programs + "/storage");
+    // Only what the engine has stored there: the folder can also be another profile's.
+    if (QDir().mkpath(programs + "/cache"))
+        QDir().rename(old + "/cache/Cache", programs + "/cache/Cache");
+    if (lock >= 0)
+        ::close(lock);
+    return true;
 }
 
 // Sets folder to the one inside it for this program, so that pages find there what they have stored in the
@@ -160,12 +164,16 @@ void takeOldData(const QString& folder, const QString& programs)
 // lock.
 int openFolder(QString& folder)
 {
-    const QString first = folder + '/' + QFileInfo(QCoreApplication::applicationFilePath()).fileName();
+    // With the dot, it can't be the folder of another profile.
+    const QString first = folder + "/." + QFileInfo(QCoreApplication::applicationFilePath()).fileName();
     QString programs = first;
     QDir().mkpath(programs);
     int lock = lockFolder(programs);
-    if (lock != InUse && !QFile::exists(programs + "/storage"))
-        takeOldData(folder, programs);
+    // Without "storage", the next process can still take the old data.
+    if (lock != InUse && !QFile::exists(programs + "/storage") && !takeOldData(folder, programs)) {
+        ::close(lock);
+        lock = InUse;
+    }
     for (int number = 2; lock == InUse; ++number) {
         programs = first + '.' + QString::number(number);
         QDir().mkpath(programs);
