@@ -3,6 +3,9 @@
 #include "ResourceConnection.h"
 #include "ResourceListener.h"
 
+#include "platform/krt/settings.h"
+
+#include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QFileInfo>
 #include <QHostAddress>
@@ -34,6 +37,21 @@ QUrl originOf(const QUrl& url)
 QByteArray ticketOf(const QUrl& url)
 {
     return url.path().mid(1, TicketLength).toLatin1();
+}
+
+// Returns the text from which the address of the origin's server is computed. Programs that serve the same
+// origin need different addresses, and each must always have its own, because pages store data there. The
+// first one has the address that earlier versions used.
+QByteArray placeOf(const QUrl& origin)
+{
+    const QString program = QFileInfo(QCoreApplication::applicationFilePath()).fileName();
+    const QByteArray text = origin.toEncoded();
+    const QString key = "kcef/firstServers/" + QString::fromLatin1(text.toPercentEncoding());
+    krt::KPluginsSettings settings;
+    const QString first = settings.value(key).toString();
+    if (first.isEmpty())
+        settings.setValue(key, program);
+    return first.isEmpty() || first == program ? text : text + ' ' + program.toUtf8();
 }
 
 std::unique_ptr<ResourceServer>& theServer()
@@ -96,7 +114,7 @@ QUrl ResourceServer::Private::listen(const QUrl& origin)
         worker.moveToThread(&thread);
         thread.start();
     }
-    const QByteArray sum = QCryptographicHash::hash(origin.toEncoded(), QCryptographicHash::Sha256);
+    const QByteArray sum = QCryptographicHash::hash(placeOf(origin), QCryptographicHash::Sha256);
     const auto byte = [&](int i) { return quint32(uchar(sum[i])); };
     const QHostAddress address(127u << 24 | byte(0) << 16 | byte(1) << 8 | (1 + byte(2) % 254));
     const quint16 firstPort = quint16(49152 + (byte(3) << 8 | byte(4)) % 16000);
@@ -105,7 +123,7 @@ QUrl ResourceServer::Private::listen(const QUrl& origin)
         &worker,
         [&] {
             auto server = new ResourceListener(offers, &worker);
-            // Another program of the suite can use the usual port.
+            // Another process of this program can use the usual port.
             for (quint16 i = 0; i < 100 && !server->isListening(); ++i)
                 server->listen(address, firstPort + i);
             port = server->serverPort();
