@@ -608,12 +608,13 @@ TEST_F(PageUseTest, APageThatStaysIsntAskedForAgain)
     EXPECT_EQ(local.requests("/page").size(), 1u);
     int started = 0;
     QObject::connect(&view, &KxWebViewContainer::loadStarted, &view, [&] { ++started; });
-    // The server has no answer to the question for the status.
+    // Many servers don't know the method with which they are asked for the status.
     local.on("GET", "/odd", "", [](const servers::Request& request) {
         return servers::Answer{request.method == "HEAD" ? 405 : 404, "<title>odd</title>", "text/html"};
     });
     view.loadURL(QUrl(local.url("/odd", "http")));
-    EXPECT_TRUE(waitFor([&] { return stayed == 2; }));
-    EXPECT_EQ(news, QStringList());
+    EXPECT_TRUE(waitFor([&] { return !news.isEmpty(); }));
+    EXPECT_EQ(news, QStringList("/odd405"));
+    EXPECT_EQ(stayed, 1);
     EXPECT_EQ(started, 1) << "the question isn't a load";
 }

@@ -13,8 +13,6 @@
 #include <QTimer>
 #include <QWebEngineProfile>
 
-#include <algorithm>
-
 namespace webengine {
 
 namespace {
@@ -27,11 +25,7 @@ constexpr int MostTries = 500;
 // Reports the status. If the server has reported no error, the program or the page has cancelled the loading.
 void tell(int httpStatus, const Found& found)
 {
-    // Some servers don't have the method of the question.
-    constexpr int AboutTheQuestion[] = {405, 501};
-    const bool isAboutPage = std::find(std::begin(AboutTheQuestion), std::end(AboutTheQuestion),
-                                       httpStatus) == std::end(AboutTheQuestion);
-    if (httpStatus >= 400 && isAboutPage)
+    if (httpStatus >= 400)
         found({httpStatus, 0, {}});
     else
         found({0, LoadAborted, "ERR_ABORTED"});
