@@ -94,6 +94,11 @@ TEST_F(PageUseTest, OnlyTheLastPageRequestedBeforeTheBrowserExistsLoads)
     EXPECT_EQ(firstCount, 0);
     EXPECT_NEAR(view.getZoomLevel(), 2, 0.01);
     EXPECT_EQ(view.getMainFrameLoadedUrl(), QUrl("http://localhost/"));
+    EXPECT_EQ(view.getMainFrameNavigateUrl(), QUrl("http://localhost/"));
+    view.loadString("<title>long</title>" + QString(800'000, QChar(0x4E00)), "http://localhost/long");
+    EXPECT_TRUE(hasTitle("long"));
+    EXPECT_EQ(view.getMainFrameLoadedUrl(), QUrl("http://localhost/long"));
+    EXPECT_EQ(view.getMainFrameNavigateUrl(), QUrl("http://localhost/long"));
 
     KxWebViewContainer other(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
     other.createBrowser(local.url("/first", "http"));

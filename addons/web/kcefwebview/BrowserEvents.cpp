@@ -217,7 +217,9 @@ bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* fr
     bool isIntercepted = false;
     Q_EMIT m_view->beforeBrowser(isIntercepted, url);
     if (!isIntercepted && m_view) {
-        m_view->setNavigateUrl(url);
+        // A text that the host loads has the address that the host gives it.
+        if (!url.startsWith("data:"))
+            m_view->setNavigateUrl(url);
         if (isRedirect)
             Q_EMIT m_view->resourceRedirect(url);
     }

@@ -3,6 +3,7 @@
 #include "Browser.h"
 #include "web/engine/JavaScriptText.h"
 #include "webengine/Page.h"
+#include "webengine/ResourceServer.h"
 
 #include <QApplication>
 #include <QWebEngineHttpRequest>
@@ -153,8 +154,27 @@ void Frame::LoadRequest(const QUrl& url, const QMap<QString, QString>& headers, 
 
 void Frame::LoadString(const QString& html, const QString& url)
 {
-    if (webengine::Page* page = m_browser.pageToSend())
+    webengine::Page* const page = m_browser.pageToSend();
+    if (!page)
+        return;
+    // The engine loads the text as the address of a page, whose length is limited.
+    constexpr int LongestText = 2'000'000;
+    const QByteArray text = html.toUtf8();
+    if (text.toPercentEncoding().size() <= LongestText) {
         page->setHtml(html, QUrl(url));
+        return;
+    }
+    // In a file, because the user can go back to the page.
+    auto file = std::make_unique<QTemporaryFile>();
+    if (file->open())
+        file->write(text);
+    webengine::Resource resource;
+    resource.file = file->fileName();
+    resource.mimeType = "text/html; charset=utf-8";
+    file->close();
+    m_texts.push_back(std::move(file));
+    const QUrl asked(url.isEmpty() ? "about:blank" : url);
+    page->loadForProgram(webengine::ResourceServer::instance().offer(asked, resource, false));
 }
 
 void Frame::ExecuteJavaScript(const QString& script, const QString&, int)

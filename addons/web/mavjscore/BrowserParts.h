@@ -3,6 +3,11 @@
 #include "platform/kbase/KComObject.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 
+#include <QTemporaryFile>
+
+#include <memory>
+#include <vector>
+
 class Browser;
 
 // The base class of a browser's parts. They share the browser's reference count, so each part exists until
@@ -65,6 +70,9 @@ public:
     void ExecuteJavaScript(const QString& script, const QString& scriptUrl, int startLine) override;
     QString GetScriptURL() override;
     bool ReplaceURL(const QString& url) override;
+
+private:
+    std::vector<std::unique_ptr<QTemporaryFile>> m_texts; // long ones from LoadString()
 };
 
 // Any other frame of a page. The engine reports only its address.
