@@ -113,6 +113,14 @@ TEST_F(HostResourcesTest, PagesGetWhatTheirHostHasAndAllElseFromServers)
     show(url);
     EXPECT_TRUE(hasTitle("file,made,server,server,object,sent"));
 
+    // A worker must come from the page's own server.
+    local.on("GET", "/worker.js", "", [](const servers::Request&) {
+        return servers::Answer{200, "postMessage('server')", "text/javascript"};
+    });
+    ASSERT_TRUE(view.addLocalResourceCache({provide(at("/worker.js"), "postMessage('made')")}));
+    view.executeJavaScript("new Worker('worker.js').onmessage = ({data}) => document.title = data");
+    EXPECT_TRUE(hasTitle("server"));
+
     EXPECT_TRUE(view.removeLocalResourceCache({{at("/a.js"), file}}));
     EXPECT_FALSE(view.removeLocalResourceCache({{at("/a.js"), file}}));
     view.reload(true);

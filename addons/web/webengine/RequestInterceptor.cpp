@@ -41,6 +41,17 @@ bool comesAsPart(const QWebEngineUrlRequestInfo& request, const Resource& resour
            resource.headers.contains({"Access-Control-Allow-Origin", "*"});
 }
 
+// Returns whether the request is for a worker on the server of the page itself. The engine only starts
+// workers that aren't redirected to another origin.
+bool isOwnWorker(const QWebEngineUrlRequestInfo& request)
+{
+    using Info = QWebEngineUrlRequestInfo;
+    const auto type = request.resourceType();
+    return (type == Info::ResourceTypeWorker || type == Info::ResourceTypeSharedWorker ||
+            type == Info::ResourceTypeServiceWorker) &&
+           isSameOrigin(request.requestUrl(), request.initiator());
+}
+
 } // namespace
 
 void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
@@ -63,7 +74,8 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
         return;
     const QUrl asked = server.askedFor(url);
     Resource resource;
-    if (!isEndless && m_page.owner().findResource(asked, request.requestMethod(), request.resourceType(),
+    const bool isServers = isEndless || (asked == url && isOwnWorker(request));
+    if (!isServers && m_page.owner().findResource(asked, request.requestMethod(), request.resourceType(),
                                                   asker, resource)) {
         QUrl answer = resource.remote;
         if (answer.isEmpty()) {
