@@ -564,6 +564,21 @@ TEST_F(PageUseTest, CrashedPagesCanBeReloadedOrClosed)
     EXPECT_FALSE(exception());
     EXPECT_TRUE(hasTitle("page"));
 
+    // An order isn't sent twice.
+    std::atomic_int orders = 0;
+    page("/order", "<title>order</title>");
+    local.on("POST", "/order", "", [&](const servers::Request&) {
+        ++orders;
+        return servers::Answer{200, "<title>ordered</title>", "text/html"};
+    });
+    open("<form method=post action=/order></form><script>document.forms[0].submit()</script>");
+    EXPECT_TRUE(hasTitle("ordered"));
+    view.loadURL(QUrl("chrome://kill"));
+    ASSERT_TRUE(waitFor([&] { return exception(); }));
+    buttons[0]->click();
+    EXPECT_TRUE(hasTitle("order"));
+    EXPECT_EQ(orders, 1);
+
     // No browser can be created after the engine's end.
     corvane::ShutdownCef();
     int failures = 0;

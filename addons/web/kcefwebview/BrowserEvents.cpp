@@ -248,11 +248,15 @@ void BrowserEvents::OnResourceLoadComplete(IJSApiCefBrowser*, const QString& url
     });
 }
 
-void BrowserEvents::GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request,
+void BrowserEvents::GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                                        IJSApiResourceHandler** handler)
 {
-    if (m_view)
-        *handler = m_view->findResource(*request).detach();
+    if (!m_view)
+        return;
+    // The frame has no address if the host has sent the request.
+    if (request->GetResourceType() == IJSApiCefRequest::MainFrame)
+        m_view->setFormOfPage(request->GetMethod() == "POST" && !frame->GetURL().isEmpty());
+    *handler = m_view->findResource(*request).detach();
 }
 
 void BrowserEvents::OnUncaughtException(IJSApiCefBrowser*, const QString& message, const QString& source,

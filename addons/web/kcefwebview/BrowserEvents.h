@@ -31,7 +31,7 @@ public:
                         bool isUserGesture, bool isRedirect) override;
     void OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request) override;
     void OnResourceLoadComplete(IJSApiCefBrowser*, const QString& url, bool hasCome) override;
-    void GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest* request,
+    void GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                             IJSApiResourceHandler** handler) override;
     void OnUncaughtException(IJSApiCefBrowser*, const QString& message, const QString& source, int line,
                              int column) override;

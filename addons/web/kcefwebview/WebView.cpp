@@ -139,10 +139,12 @@ void WebView::loadAgain()
     hideException();
     if (!browser())
         createBrowser({}, m_cachePath); // the address is still to be loaded
-    else if (page()->history()->count() > 0)
-        reload(false);
-    else
+    else if (page()->history()->count() == 0)
         loadUrl(m_navigateUrl);
+    else if (m_isFormOfPage)
+        loadUrl(getMainFrameLoadedUrl().toString(QUrl::FullyEncoded)); // the engine would send the form again
+    else
+        reload(false);
 }
 
 // The new container is deleted with this view unless a receiver of the signal takes ownership.

@@ -49,6 +49,8 @@ public: // Called by BrowserEvents
     void takeMouse(const PageMouse::Event& event);
     QObject* javaScriptObject() const { return m_object; }
     void setNavigateUrl(const QString& url) { m_navigateUrl = url; }
+    // Sets whether the page is the answer to a form that another page has sent.
+    void setFormOfPage(bool on) { m_isFormOfPage = on; }
     void setError(const QString& text) { m_error = text; }
     void setTerminationStatus(int status) { m_terminationStatus = status; }
     void setFullScreen(bool on);
@@ -205,6 +207,7 @@ private:
     double m_zoomLevel = 0; // the zoom level for a browser that doesn't exist yet
     quint32 m_background = 0;
     bool m_isFullScreen = false;
+    bool m_isFormOfPage = false;
     bool m_ignoresCertificateErrors = false;
     bool m_allowsAllOrigins = false;
     bool m_hasAccountCookies = false;
