@@ -356,6 +356,18 @@ TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
     dialog->getWebview()->executeJavaScript("window.close()");
     EXPECT_TRUE(waitFor([&] { return !dialog; })) << "a page may close its window";
 
+    dialog = show(page("/date", "<title>date</title><input type=date style='width: 200px; height: 200px'>"));
+    ASSERT_TRUE(waitForTitle(*dialog, "date"));
+    QWidget* const field = dialog->getWebview()->getWebView()->findChild<QWidget*>()->focusProxy();
+    support::click(field, {50, 50});
+    support::press(field, Qt::Key_F4);
+    ASSERT_TRUE(waitFor([] { return QApplication::activePopupWidget(); })) << "the calendar";
+    support::press(QApplication::activePopupWidget(), Qt::Key_Escape);
+    ASSERT_TRUE(waitFor([] { return !QApplication::activePopupWidget(); }));
+    EXPECT_FALSE(waitFor([&] { return !dialog; }, 300));
+    support::press(field, Qt::Key_Escape);
+    EXPECT_TRUE(waitFor([&] { return !dialog; }));
+
     dialog = show(url);
     const QRect button = dialog->getCloseButton()->geometry();
     EXPECT_EQ(button.topRight(), dialog->rect().topRight());

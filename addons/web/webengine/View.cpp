@@ -143,16 +143,34 @@ void View::noteUser()
     m_page->noteUser();
 }
 
+// Returns whether a list of the page is open, such as the calendar of a date field.
+bool View::hasOpenList() const
+{
+    const QObjectList& children = m_view->children();
+    return std::any_of(children.begin(), children.end(), [](const QObject* child) {
+        const auto* const list =
+            child->inherits("QQuickWidget") ? static_cast<const QWidget*>(child) : nullptr;
+        return list && list->isWindow() && list->isVisible();
+    });
+}
+
+// Called when the page hasn't used the key.
+void View::passOn(QKeyEvent& event)
+{
+    const bool hasClosedList = m_hadOpenList && event.key() == Qt::Key_Escape;
+    if (!hasClosedList)
+        Q_EMIT keyLeft(describe(event));
+    event.setAccepted(hasClosedList);
+}
+
 void View::keyPressEvent(QKeyEvent* event)
 {
-    Q_EMIT keyLeft(describe(*event));
-    event->ignore();
+    passOn(*event);
 }
 
 void View::keyReleaseEvent(QKeyEvent* event)
 {
-    Q_EMIT keyLeft(describe(*event));
-    event->ignore();
+    passOn(*event);
 }
 
 bool View::eventFilter(QObject* object, QEvent* event)
@@ -175,6 +193,7 @@ bool View::eventFilter(QObject* object, QEvent* event)
         noteUser();
         break;
     case QEvent::KeyPress:
+        m_hadOpenList = hasOpenList();
         if (object != m_view && isTypedEscape(*static_cast<QKeyEvent*>(event))) {
             sendWithoutText(object, *static_cast<QKeyEvent*>(event));
             return true;

@@ -48,11 +48,14 @@ private:
     void showMenu(const QPoint& position);
     void noteUser();
     bool mayShowColors(const QObject* dialog);
+    bool hasOpenList() const;
+    void passOn(QKeyEvent& event);
 
     Page* const m_page;
     QWebEngineView* const m_view;
     QVariant m_colorInput; // the user's last input before a color dialog
     int m_colorDialogs = 0;
+    bool m_hadOpenList = false; // when the user last pressed a key
 };
 
 } // namespace webengine
