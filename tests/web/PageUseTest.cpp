@@ -16,6 +16,8 @@
 #include <QMouseEvent>
 #include <QPointer>
 #include <QPushButton>
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -161,6 +163,10 @@ TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
     local.on("GET", "/files/", "", [](const servers::Request&) {
         return servers::Answer{200, "content", "application/octet-stream"};
     });
+    // What a form requests can't be requested again.
+    local.on("POST", "/files/late.txt", "", [](const servers::Request& request) {
+        return servers::Answer{200, request.body, "application/octet-stream"};
+    });
     const QTemporaryDir folder;
     QSharedPointer<KxWebViewBeforeDownloadCallback> late;
     QStringList asked;
@@ -170,7 +176,7 @@ TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
                          const QSharedPointer<KxWebViewBeforeDownloadCallback>& answer) {
                          EXPECT_TRUE(item.url.endsWith(name));
                          asked << name;
-                         if (name == "late.txt")
+                         if (name == "late.txt" || name == "released.txt")
                              late = answer;
                          else if (name != "never.txt")
                              answer->continueDownload(folder.filePath(name), false);
@@ -179,19 +185,69 @@ TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
         &view, &KxWebViewContainer::downloadUpdated, &view,
         [&](const KxWebViewDownloadItem& item, const QSharedPointer<KxWebViewDownloadItemCallback>& control) {
             EXPECT_TRUE(control);
+            EXPECT_EQ(QFileInfo(item.fullPath).path(), folder.path());
             if (item.isComplete)
                 complete << item.fullPath;
         });
-    open("<a href='/files/soon.txt' style='display:block;height:200px'>a file</a>");
+    open("<a href='/files/soon.txt' style='display:block;height:200px'>a file</a>"
+         "<form method=post action='/files/late.txt'><input name=a value=1></form>");
     click(Qt::LeftButton);
     EXPECT_TRUE(waitFor([&] { return complete == QStringList(folder.filePath("soon.txt")); }));
-    for (const char* name : {"/files/never.txt", "/files/late.txt"})
-        view.startDownload(local.url(name, "http"));
-    // Waits, because the engine may lose a download that begins exactly when another one ends.
-    ASSERT_TRUE(waitFor([&] { return asked.size() == 3; }));
+    // Waits for each, because the engine may lose a download that begins exactly when another one ends.
+    for (const char* name : {"never.txt", "released.txt"}) {
+        view.startDownload(local.url(QString("/files/") + name, "http"));
+        ASSERT_TRUE(waitFor([&] { return asked.contains(name); }));
+    }
+    late = nullptr;
+    view.executeJavaScript("document.forms[0].submit()");
+    ASSERT_TRUE(waitFor([&] { return late; }));
+    EXPECT_FALSE(waitFor([&] { return complete.size() > 1; }, 300)) << "reported too early";
     late->continueDownload(folder.filePath("late.txt"), false);
     EXPECT_TRUE(waitFor([&] { return complete.contains(folder.filePath("late.txt")); }));
+    EXPECT_EQ(support::contentOf(folder.filePath("late.txt")), "a=1");
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList({"late.txt", "soon.txt"}));
+}
+
+TEST_F(PageUseTest, ADownloadContinuesAfterALostConnectionOrFails)
+{
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    int requests = 0;
+    QObject::connect(&server, &QTcpServer::newConnection, &server, [&] {
+        QTcpSocket* const socket = server.nextPendingConnection();
+        QObject::connect(socket, &QTcpSocket::readyRead, socket, [&, socket] {
+            const bool isWhole = ++requests == 2;
+            socket->readAll();
+            socket->write(
+                "HTTP/1.1 200 OK\r\nContent-Type: application/octet-stream\r\nContent-Length: 6\r\n\r\n");
+            socket->write(isWhole ? "a film" : "a f");
+            socket->disconnectFromHost();
+            if (requests > 2)
+                server.close();
+        });
+    });
+    const QTemporaryDir folder;
+    int asked = 0;
+    QObject::connect(&view, &KxWebViewContainer::beforeDownload, &view,
+                     [&](const KxWebViewDownloadItem&, const QString&,
+                         const QSharedPointer<KxWebViewBeforeDownloadCallback>& answer) {
+                         answer->continueDownload(folder.filePath(QString::number(++asked)), false);
+                     });
+    QStringList ends;
+    QObject::connect(
+        &view, &KxWebViewContainer::downloadUpdated, &view, [&](const KxWebViewDownloadItem& item) {
+            if (!item.isInProgress)
+                ends << (item.isComplete ? "complete" : item.isCanceled ? "cancelled" : "failed");
+        });
+    open("<p>films");
+    for (const char* const end : {"complete", "failed"}) {
+        ends.clear();
+        view.startDownload(QStringLiteral("http://127.0.0.1:%1/film.bin").arg(server.serverPort()));
+        EXPECT_TRUE(waitFor([&] { return !ends.isEmpty(); }));
+        EXPECT_EQ(ends, QStringList(end));
+    }
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(support::contentOf(folder.filePath("1")), "a film");
 }
 
 TEST_F(PageUseTest, FilesOfTheSameNameAreDownloadedSideBySide)
@@ -342,9 +398,11 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     // The page can also call the program for it.
     KxWebViewAsynJSObject object(nullptr, &view);
     view.setJavaScriptObject(&object);
-    view.executeJavaScript("document.onkeydown = event => document.title = event.key; document.body.onclick = "
-                           "() => cefQuery({request: 'jsAsynCall(\"' + JSON.stringify({callback: 'hear', method: "
-                           "'common.webview.setFullScreen', params: {fullScreen: true}}) + '\")'})");
+    view.executeJavaScript(
+        "document.onkeydown = event => document.title = event.key; document.body.onclick = "
+        "() => cefQuery({request: 'jsAsynCall(\"' + JSON.stringify({callback: 'hear', method: "
+        "'common.webview.setFullScreen', params: {fullScreen: true}}) + '\")'}); document.title = 'ready'");
+    EXPECT_TRUE(hasTitle("ready"));
     click(Qt::LeftButton);
     EXPECT_TRUE(waitFor([&] { return window.isFullScreen(); }));
     support::press(drawing(view), Qt::Key_Escape);
@@ -356,7 +414,9 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     EXPECT_TRUE(window.isFullScreen());
     view.fullScreen(false);
     changes = {true, false};
-    view.executeJavaScript("document.body.onclick = () => document.documentElement.requestFullscreen()");
+    view.executeJavaScript("document.body.onclick = () => document.documentElement.requestFullscreen();"
+                           "document.title = 'next'");
+    EXPECT_TRUE(hasTitle("next"));
 
     view.interceptFullScreenModeChange(true);
     click(Qt::LeftButton);

@@ -1,9 +1,14 @@
 #include "Downloads.h"
 
+#include "core/BackgroundTasks.h"
+#include "platform/WholeFile.h"
+#include "runtime/threads/KAsyncTask.h"
+
 #include <QDir>
 #include <QFileDialog>
 #include <QSet>
 #include <QStandardPaths>
+#include <QTemporaryDir>
 #include <QWebEngineDownloadItem>
 #include <QWebEnginePage>
 #include <QWebEngineProfile>
@@ -19,10 +24,8 @@ QSet<QString>& awaitedPaths()
     return paths;
 }
 
-QString pathOf(const QWebEngineDownloadItem& item)
-{
-    return QDir(item.downloadDirectory()).filePath(item.downloadFileName());
-}
+// The file's name in its temporary folder.
+constexpr char TemporaryName[] = "download";
 
 // The engine creates the file only when the download is complete. Until then, another one stands for it.
 bool isTaken(const QString& path)
@@ -46,36 +49,63 @@ QString freePath(const QString& suggestedName)
 class Answer final : public KxWebViewBeforeDownloadCallback
 {
 public:
-    Answer(Downloads& downloads, const IJSApiCefClient::Download& download)
+    Answer(Downloads& downloads, int id, const QString& suggestedName)
         : m_downloads(&downloads)
-        , m_download(download)
+        , m_id(id)
+        , m_suggestedName(suggestedName)
     {}
+    ~Answer() override
+    {
+        if (m_downloads && !m_isAnswered)
+            m_downloads->refuse(m_id);
+    }
 
     void continueDownload(const QString& path, bool showDialog) override
     {
-        QString chosen = path.isEmpty() ? freePath(m_download.fileName) : path;
+        QString chosen = path.isEmpty() ? freePath(m_suggestedName) : path;
         if (showDialog)
             chosen = QFileDialog::getSaveFileName(nullptr, QString(), chosen);
-        if (chosen.isEmpty() || !m_downloads || std::exchange(m_isAnswered, true))
-            return;
-        awaitedPaths().insert(chosen);
-        if (m_isLate)
-            m_downloads->startLate(m_download.url, chosen);
-        else
-            m_path = chosen;
-    }
-    QString takePath()
-    {
-        m_isLate = true;
-        return m_path;
+        if (!chosen.isEmpty() && m_downloads && !std::exchange(m_isAnswered, true))
+            m_downloads->save(m_id, QFileInfo(chosen).absoluteFilePath());
     }
 
 private:
     const QPointer<Downloads> m_downloads;
-    const IJSApiCefClient::Download m_download;
-    QString m_path;
-    bool m_isLate = false;
+    const int m_id;
+    const QString m_suggestedName;
     bool m_isAnswered = false;
+};
+
+// Copies a file to another disk.
+class Copying final : public corvane::KAsyncTask
+{
+public:
+    Copying(const QString& source, const QString& target, std::function<void(bool)> done)
+        : m_source(source)
+        , m_target(target)
+        , m_done(std::move(done))
+    {}
+    void doRun() override
+    {
+        QFile source(m_source);
+        const auto copy = [&source](QIODevice& target) {
+            constexpr qint64 BlockSize = 1 << 20;
+            while (!source.atEnd()) {
+                const QByteArray block = source.read(BlockSize);
+                if (block.isEmpty() || target.write(block) != block.size())
+                    return false;
+            }
+            return true;
+        };
+        m_isFine = source.open(QFile::ReadOnly) && platform::writeWholeFile(m_target, copy);
+    }
+    void onRunComplete() override { m_done(m_isFine); }
+
+private:
+    const QString m_source;
+    const QString m_target;
+    const std::function<void(bool)> m_done;
+    bool m_isFine = false;
 };
 
 class Control final : public KxWebViewDownloadItemCallback
@@ -111,63 +141,131 @@ Downloads::Downloads(KxWebViewWidget& view)
     : m_view(view)
 {}
 
-Downloads::~Downloads() = default;
+Downloads::~Downloads()
+{
+    for (const File& file : std::as_const(m_files)) {
+        const auto finish = [file] { place(file, [](bool) {}); };
+        if (file.path.isEmpty()) {
+            if (file.item)
+                file.item->cancel();
+        } else if (file.item && !file.item->isFinished()) {
+            // The engine continues without the view.
+            connect(file.item, &QWebEngineDownloadItem::finished, finish);
+        } else {
+            finish();
+        }
+    }
+}
 
 QWebEngineDownloadItem* Downloads::item(int id) const
 {
-    return m_items.value(id);
+    return m_files.value(id).item;
 }
 
 void Downloads::follow(QWebEnginePage& page)
 {
-    m_page = &page;
+    // The browser has called pathFor() before.
     connect(page.profile(), &QWebEngineProfile::downloadRequested, this,
             [this](QWebEngineDownloadItem* item) {
-                if (!m_page || item->page() != m_page)
-                    return;
-                m_items[int(item->id())] = item;
-                // The item can exist longer than the view.
-                connect(item, &QWebEngineDownloadItem::finished,
-                        [item] { awaitedPaths().remove(pathOf(*item)); });
+                const auto file = m_files.find(int(item->id()));
+                if (file != m_files.end())
+                    file->item = item;
             });
 }
 
 QString Downloads::pathFor(const IJSApiCefClient::Download& download)
 {
-    if (const QString path = m_latePaths.take(download.url); !path.isEmpty())
-        return path;
-    const auto answer = QSharedPointer<Answer>::create(*this, download);
+    const int id = int(download.id);
+    const KxWebViewDownloadItem news = describe(download);
+    m_files[id].news = news;
     const QPointer<Downloads> self = this;
-    Q_EMIT m_view.beforeDownload(describe(download), download.fileName, answer);
-    return self ? answer->takePath() : QString();
+    Q_EMIT m_view.beforeDownload(news, download.fileName,
+                                 QSharedPointer<Answer>::create(*this, id, download.fileName));
+    const auto file = self ? m_files.find(id) : m_files.end();
+    if (!self || file == m_files.end()) // refused
+        return {};
+    if (!file->path.isEmpty())
+        return file->path;
+    // The engine can't wait for the host, and can't request the same file again if a form was sent for it.
+    file->folder = std::make_shared<QTemporaryDir>();
+    return file->folder->filePath(TemporaryName);
 }
 
-void Downloads::startLate(const QString& url, const QString& path)
+void Downloads::save(int id, const QString& path)
 {
-    if (!m_page)
+    const auto file = m_files.find(id);
+    if (file == m_files.end())
         return;
-    m_latePaths[url] = path;
-    m_page->download(QUrl(url));
+    file->path = path;
+    awaitedPaths().insert(path);
+    if (file->folder)
+        report(id);
+}
+
+void Downloads::refuse(int id)
+{
+    if (QWebEngineDownloadItem* const item = m_files.take(id).item)
+        item->cancel();
 }
 
 void Downloads::tell(const IJSApiCefClient::Download& download)
 {
-    const KxWebViewDownloadItem described = describe(download);
-    const auto control = QSharedPointer<Control>::create(item(described.id));
-    // The callback can delete the view, and this object with it.
-    const QPointer<Downloads> guard(this);
-    if (const auto updated = m_taskCallback) {
-        TaskState state = Running;
-        if (download.isFinished)
-            state = described.isCanceled ? Cancelled : download.isFailed ? Failed : Finished;
-        updated({described.id, described.url, described.fullPath, described.totalBytes,
-                 described.receivedBytes, state});
-    }
-    if (!guard)
+    const auto file = m_files.find(int(download.id));
+    if (file == m_files.end())
         return;
-    if (download.isFinished)
-        m_items.remove(described.id);
-    Q_EMIT m_view.downloadUpdated(described, control);
+    file->news = describe(download);
+    if (!file->path.isEmpty())
+        report(file.key());
+}
+
+void Downloads::report(int id)
+{
+    File& file = m_files[id];
+    const QPointer<Downloads> guard(this);
+    if (file.folder && file.news.isComplete) {
+        const File complete = file;
+        file.folder = nullptr;
+        place(complete, [=](bool isFine) {
+            if (!guard)
+                return;
+            m_files[id].news.isComplete = isFine;
+            report(id);
+        });
+        return;
+    }
+    KxWebViewDownloadItem news = file.news;
+    news.fullPath = file.path;
+    const auto control = QSharedPointer<Control>::create(file.item);
+    if (!news.isInProgress) {
+        awaitedPaths().remove(file.path);
+        m_files.remove(id);
+    }
+    // The callback can delete the view, and this object with it.
+    if (const auto updated = m_taskCallback) {
+        const int state = news.isInProgress ? Running
+                          : news.isComplete ? Finished
+                          : news.isCanceled ? Cancelled
+                                            : Failed;
+        updated({id, news.url, news.fullPath, news.totalBytes, news.receivedBytes, state});
+    }
+    if (guard)
+        Q_EMIT m_view.downloadUpdated(news, control);
+}
+
+void Downloads::place(const File& file, const std::function<void(bool)>& done)
+{
+    const auto finish = [=](bool isFine) {
+        awaitedPaths().remove(file.path);
+        done(isFine);
+    };
+    if (!file.folder)
+        return finish(true);
+    const QString source = file.folder->filePath(TemporaryName);
+    QDir().mkpath(QFileInfo(file.path).path());
+    if (::rename(QFile::encodeName(source), QFile::encodeName(file.path)) == 0)
+        finish(true);
+    else if (errno != EXDEV || !corvane::runInBackground(new Copying(source, file.path, finish)))
+        finish(false);
 }
 
 KxWebViewDownloadItem Downloads::describe(const IJSApiCefClient::Download& download) const
@@ -182,9 +280,9 @@ KxWebViewDownloadItem Downloads::describe(const IJSApiCefClient::Download& downl
     described.receivedBytes = download.receivedSize;
     described.isInProgress = !download.isFinished;
     described.isComplete = download.isFinished && !download.isFailed;
-    if (const QWebEngineDownloadItem* item = this->item(described.id)) {
-        described.fullPath = pathOf(*item);
-        described.isCanceled = item->state() == QWebEngineDownloadItem::DownloadCancelled;
-    }
+    // The browser cancels a download whose connection is lost.
+    const QWebEngineDownloadItem* const item = this->item(described.id);
+    described.isCanceled = item && item->state() == QWebEngineDownloadItem::DownloadCancelled &&
+                           !item->property("isLost").toBool();
     return described;
 }

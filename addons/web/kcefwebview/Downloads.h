@@ -6,6 +6,9 @@
 #include <QHash>
 #include <QPointer>
 
+#include <memory>
+
+class QTemporaryDir;
 class QWebEngineDownloadItem;
 class QWebEnginePage;
 
@@ -22,20 +25,30 @@ public:
     void setTaskCallback(TaskCallback callback) { m_taskCallback = std::move(callback); }
     QWebEngineDownloadItem* item(int id) const;
 
-    // Returns the path for the file. If it is empty, the download is cancelled, but the host can still start
-    // it later.
+    // Returns the path for the file. If it is empty, the download is cancelled. If the host hasn't chosen a
+    // path yet, returns a temporary one.
     QString pathFor(const IJSApiCefClient::Download& download);
     void tell(const IJSApiCefClient::Download& download);
-    // Starts the download again, after the engine has cancelled it because the host was late to choose the
-    // path.
-    void startLate(const QString& url, const QString& path);
+
+public: // For the host's answer
+    void save(int id, const QString& path);
+    void refuse(int id);
 
 private:
+    struct File
+    {
+        QPointer<QWebEngineDownloadItem> item;
+        QString path;                          // as chosen by the host; empty until then
+        std::shared_ptr<QTemporaryDir> folder; // contains the file if the host was late to choose the path
+        KxWebViewDownloadItem news;
+    };
+
     KxWebViewDownloadItem describe(const IJSApiCefClient::Download& download) const;
+    // Reports the last news of a download to the host. Moves a complete file to its path first.
+    void report(int id);
+    static void place(const File& file, const std::function<void(bool isFine)>& done);
 
     KxWebViewWidget& m_view;
-    QPointer<QWebEnginePage> m_page;
-    QHash<int, QPointer<QWebEngineDownloadItem>> m_items;
-    QHash<QString, QString> m_latePaths;
+    QHash<int, File> m_files;
     TaskCallback m_taskCallback;
 };

@@ -8,6 +8,7 @@
 #include "webengine/PageOwner.h"
 #include "webengine/View.h"
 
+#include <QHash>
 #include <QPointer>
 #include <QSet>
 
@@ -117,6 +118,12 @@ private:
     BrowserProfileInfo m_profile;
     QSet<QString> m_framingSites; // sites whose pages have contained frames of other sites
     qint64 m_process = 0;         // the ID of the process that draws the page
+    struct Download
+    {
+        QString path;
+        QPointer<QWebEngineDownloadItem> item;
+    };
+    QHash<quint32, Download> m_downloads; // running ones, keyed by ID
     bool m_isLoading = false;
     bool m_hasFullScreen = false;
     int m_httpStatus = 200; // the status of the current page
