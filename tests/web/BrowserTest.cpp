@@ -83,9 +83,9 @@ TEST_F(BrowserTest, CanBeClosedWhileItTellsWhyAPageIsMissing)
     };
     ::mallopt(M_PERTURB, 0x55); // the contents of deleted objects are overwritten
     local.on("GET", "/gone", "", [](const servers::Request& request) {
-        servers::Headers headers; // so many that the program cancels the reply
-        for (int i = 0; request.method == "HEAD" && i < 300; ++i)
-            headers["X-" + QByteArray::number(i)] = "a";
+        servers::Headers headers;
+        if (request.method == "HEAD")
+            headers["X-Long"] = QByteArray(300'000, 'a'); // so long that the program cancels the reply
         return servers::Answer{404, "<p>Not here", "text/html", headers};
     });
     const auto client = open<Client>({});
