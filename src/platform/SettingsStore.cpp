@@ -3,6 +3,7 @@
 #include "platform/Diagnostics.h"
 #include "platform/FileDescriptor.h"
 #include "platform/IniFormat.h"
+#include "platform/UseLock.h"
 
 #include <QDir>
 #include <QFile>
@@ -17,7 +18,6 @@
 #include <ctime>
 
 #include <fcntl.h>
-#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -30,6 +30,7 @@ constexpr qint64 NanosecondsPerSecond = 1000000000;
 constexpr char LastFile[] = ".last";
 constexpr char EarlierFile[] = ".earlier";
 constexpr auto TimeBetweenLooks = std::chrono::milliseconds(50);
+constexpr int LongestWait = 5000; // in milliseconds, for another program that writes and may be stopped
 // Programs read the same few hundred values again and again.
 constexpr int MostAnswers = 10000;
 
@@ -45,15 +46,6 @@ QString configFolder(QSettings::Scope scope)
 qint64 changeTime(const struct stat& state)
 {
     return state.st_mtim.tv_sec * NanosecondsPerSecond + state.st_mtim.tv_nsec;
-}
-
-bool lockExclusively(int descriptor)
-{
-    while (::flock(descriptor, LOCK_EX) != 0) {
-        if (errno != EINTR)
-            return false;
-    }
-    return true;
 }
 
 bool writeAll(int descriptor, const QByteArray& text)
@@ -346,7 +338,7 @@ bool SettingsStore::change(Change apply)
     const QByteArray lockName = QFile::encodeName(m_filePath + ".lock");
     QDir().mkpath(folder);
     const FileDescriptor lock(::open(lockName.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
-    if (lock < 0 || !keepOwner(lock, QFile::encodeName(m_filePath)) || !lockExclusively(lock)) {
+    if (lock < 0 || !keepOwner(lock, QFile::encodeName(m_filePath)) || !lockFile(lock, LongestWait)) {
         reportFailure(m_filePath, "lock");
         return false;
     }

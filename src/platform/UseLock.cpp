@@ -3,8 +3,12 @@
 #include "platform/RuntimeFolder.h"
 
 #include <QDir>
+#include <QElapsedTimer>
 #include <QFile>
 #include <QFileInfo>
+
+#include <algorithm>
+#include <cerrno>
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -63,6 +67,24 @@ bool UseLock::lock(const QString& path, int mode)
         return true;
     release();
     return false;
+}
+
+bool lockFile(int file, int milliseconds)
+{
+    constexpr int LongestPause = 10000;
+    QElapsedTimer timer;
+    timer.start();
+    // flock has no time limit, so the lock is tried again and again, with growing pauses.
+    for (int pause = 100;; pause = std::min(pause * 2, LongestPause)) {
+        if (::flock(file, milliseconds < 0 ? LOCK_EX : LOCK_EX | LOCK_NB) == 0)
+            return true;
+        if (errno != EINTR && errno != EWOULDBLOCK)
+            return false;
+        if (milliseconds >= 0 && timer.hasExpired(milliseconds))
+            return false;
+        if (errno == EWOULDBLOCK)
+            ::usleep(useconds_t(pause));
+    }
 }
 
 } // namespace platform

@@ -1,6 +1,7 @@
 #include "platform/Settings.h"
 
 #include "platform/Diagnostics.h"
+#include "platform/FileDescriptor.h"
 #include "platform/IniFormat.h"
 #include "platform/SettingsWatcher.h"
 #include "platform/krt/dirs.h"
@@ -20,6 +21,8 @@
 #include <map>
 #include <thread>
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -298,6 +301,19 @@ TEST(Settings, AFileThatCantBeReadForAWhileIsNotReplaced)
 
     EXPECT_TRUE(settings.setValue("new", 2));
     EXPECT_EQ(settings.value("kept"), 1);
+}
+
+TEST(SettingsSlow, AProgramThatIsStoppedWhileItWritesDoesNotStopOthers)
+{
+    Settings settings(QSettings::UserScope, "Halvane");
+    EXPECT_TRUE(settings.setValue("key", 1));
+    {
+        const platform::FileDescriptor lock(
+            ::open(QFile::encodeName(settingsFile() + ".lock").constData(), O_RDWR));
+        ASSERT_EQ(::flock(lock, LOCK_EX), 0);
+        EXPECT_FALSE(settings.setValue("key", 2));
+    }
+    EXPECT_TRUE(settings.setValue("key", 3));
 }
 
 TEST(Settings, StayTheUsersIfRootChangesThem)

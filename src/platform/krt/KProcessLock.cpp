@@ -1,13 +1,11 @@
 #include "platform/krt/KProcessLock.h"
 
 #include "platform/RuntimeFolder.h"
+#include "platform/UseLock.h"
 
 #include <QDir>
-#include <QElapsedTimer>
 #include <QFile>
 
-#include <algorithm>
-#include <cerrno>
 #include <cstdio>
 
 #include <fcntl.h>
@@ -17,8 +15,6 @@
 #include <unistd.h>
 
 namespace {
-
-constexpr int LongestPause = 10000;
 
 class ProcessLock : public IKProcessLockInstance
 {
@@ -39,24 +35,7 @@ public:
             ::close(m_file);
     }
 
-    bool lock(int milliseconds) override
-    {
-        if (m_file < 0)
-            return false;
-        QElapsedTimer timer;
-        timer.start();
-        // flock has no time limit, so the lock is tried again and again, with growing pauses.
-        for (int pause = 100;; pause = std::min(pause * 2, LongestPause)) {
-            if (::flock(m_file, milliseconds < 0 ? LOCK_EX : LOCK_EX | LOCK_NB) == 0)
-                return true;
-            if (errno != EINTR && errno != EWOULDBLOCK)
-                return false;
-            if (milliseconds >= 0 && timer.hasExpired(milliseconds))
-                return false;
-            if (errno == EWOULDBLOCK)
-                ::usleep(useconds_t(pause));
-        }
-    }
+    bool lock(int milliseconds) override { return m_file >= 0 && platform::lockFile(m_file, milliseconds); }
 
     bool isPossible() const override { return m_file >= 0; }
 
