@@ -1,6 +1,7 @@
 #include "core/PathHelpers.h"
 
 #include "platform/FileUse.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 
 #include <QDir>
@@ -51,7 +52,7 @@ bool isNetworkAddress(const QString& path)
 
 bool makePath(const QString& path)
 {
-    return QDir().mkpath(QDir::cleanPath(path));
+    return platform::makeUserFolder(path);
 }
 
 QString toCloudSeparators(const QString& path)

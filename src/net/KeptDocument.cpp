@@ -2,11 +2,11 @@
 
 #include "net/NetworkReturn.h"
 #include "platform/AddressForLog.h"
+#include "platform/UserFolder.h"
 #include "platform/WholeFile.h"
 #include "platform/download/HttpRequest.h"
 #include "runtime/KxLoggerLite.h"
 
-#include <QDir>
 #include <QFileInfo>
 #include <QUrl>
 
@@ -30,7 +30,7 @@ void KeptDocument::start()
     if (std::exchange(m_isStarted, true))
         return;
     const QString folder = QFileInfo(m_path).path();
-    QDir().mkpath(folder);
+    platform::makeUserFolder(folder);
     m_watcher.addPath(folder);
     readKeptCopy();
     if (!m_text.isEmpty())

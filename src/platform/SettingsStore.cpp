@@ -4,8 +4,8 @@
 #include "platform/FileDescriptor.h"
 #include "platform/IniFormat.h"
 #include "platform/UseLock.h"
+#include "platform/UserFolder.h"
 
-#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QStandardPaths>
@@ -58,19 +58,6 @@ bool writeAll(int descriptor, const QByteArray& text)
     }
     // Network drives report only when a descriptor is closed that they are full.
     return ::close(::dup(descriptor)) == 0;
-}
-
-// Leaves a new file to the owner of the settings if root runs a program with the user's home. Otherwise the
-// user couldn't read or change the settings any more.
-bool keepOwner(int descriptor, const QByteArray& oldFile)
-{
-    struct stat old;
-    struct stat own;
-    if (::geteuid() != 0 || ::stat(oldFile.constData(), &old) != 0)
-        return true;
-    // In a container, root may be unable to set the group, which can't read the settings anyway.
-    return (::fstat(descriptor, &own) == 0 && own.st_uid == old.st_uid) ||
-           ::fchown(descriptor, old.st_uid, old.st_gid) == 0;
 }
 
 void reportFailure(const QString& filePath, const char* action)
@@ -301,7 +288,7 @@ bool SettingsStore::save()
     const QByteArray temporary = name + ".new";
     const FileDescriptor file(
         ::open(temporary.constData(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, m_permissions));
-    if (file < 0 || !keepOwner(file, name) || !writeAll(file, text)) {
+    if (file < 0 || !leaveToUser(temporary) || !writeAll(file, text)) {
         reportFailure(m_filePath, "write");
         ::unlink(temporary.constData());
         return false;
@@ -334,11 +321,10 @@ template<typename Change>
 bool SettingsStore::change(Change apply)
 {
     std::lock_guard guard(m_mutex);
-    const QString folder = QFileInfo(m_filePath).path();
     const QByteArray lockName = QFile::encodeName(m_filePath + ".lock");
-    QDir().mkpath(folder);
+    makeUserFolder(parentOf(m_filePath));
     const FileDescriptor lock(::open(lockName.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
-    if (lock < 0 || !keepOwner(lock, QFile::encodeName(m_filePath)) || !lockFile(lock, LongestWait)) {
+    if (lock < 0 || !leaveToUser(lockName) || !lockFile(lock, LongestWait)) {
         reportFailure(m_filePath, "lock");
         return false;
     }

@@ -1,8 +1,8 @@
 #include "platform/UnfinishedFile.h"
 
 #include "platform/RuntimeFolder.h"
+#include "platform/UserFolder.h"
 
-#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 
@@ -167,7 +167,7 @@ UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers reade
     const mode_t permissions = readers == Readers::UserOnly ? 0600 : 0666;
     const QString linked = QFileInfo(path).canonicalFilePath();
     const QFileInfo target(linked.isEmpty() ? QFileInfo(path).absoluteFilePath() : linked);
-    QDir().mkpath(target.path());
+    makeUserFolder(target.path());
     m_target = QFile::encodeName(target.filePath());
     for (int number = 0; number < MostWriters;) {
         m_name = nameBeside(target, number);
@@ -188,6 +188,7 @@ UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers reade
                 return;
             ++number;
         } else if (isNamed(file, m_name)) {
+            leaveToUser(m_name);
             if (prepare(file, m_target, readers)) {
                 m_file = std::move(file);
                 return;

@@ -23,7 +23,8 @@ public:
         UserOnly,
     };
 
-    // Creates the file and missing folders.
+    // Creates the file and missing folders. If root creates them, they belong to the owner of the folder
+    // around them.
     UnfinishedFile(const QString& path, Others others, Readers readers = Readers::AsBefore);
     // Deletes the unfinished file, unless finish() has succeeded.
     ~UnfinishedFile();

@@ -16,7 +16,7 @@ namespace platform {
 
 // Replaces the file's content with bytes. If that fails, leaves the file unchanged, sets error and errno, and
 // returns false. Creates missing folders. An existing file keeps its group and permissions; if path is a
-// link, its target is replaced.
+// link, its target is replaced. What root creates belongs to the owner of the folder around it.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const QByteArray& bytes, QString* error = nullptr);
 
 // Writes the content of a file. Returns false if the content is incomplete. Needn't check whether the disk is

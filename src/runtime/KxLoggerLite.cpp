@@ -2,6 +2,7 @@
 
 #include "platform/Diagnostics.h"
 #include "platform/Modules.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
@@ -67,6 +68,8 @@ bool start()
 
     // Loaded first, because everything below may write to the log.
     const auto defineLogName = KxLogLibrary::instance().explicitDefineLogName;
+    // The library would leave a new folder to root.
+    platform::makeUserFolder(QString::fromStdWString(KxLoggerLite::getMavLogSavePath()));
     const QString name = logName();
     if (defineLogName && !name.isEmpty())
         defineLogName(name.toStdWString().c_str());

@@ -4,6 +4,7 @@
 #include "platform/FileDescriptor.h"
 #include "platform/IniFormat.h"
 #include "platform/SettingsWatcher.h"
+#include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/product.h"
@@ -316,13 +317,17 @@ TEST(SettingsSlow, AProgramThatIsStoppedWhileItWritesDoesNotStopOthers)
     EXPECT_TRUE(settings.setValue("key", 3));
 }
 
-TEST(Settings, StayTheUsersIfRootChangesThem)
+TEST(Settings, AndOtherFilesAreTheUsersIfRootCreatesThem)
 {
-    const QByteArray path = QFile::encodeName(support::writeFile(settingsFile(), "[Halvane]\nkept=1\n"));
-    if (::chown(path.constData(), support::Nobody, support::Nobody) != 0)
+    const QByteArray home = QFile::encodeName(qEnvironmentVariable("XDG_CONFIG_HOME"));
+    const QByteArray path = QFile::encodeName(settingsFile());
+    if (::chown(home.constData(), support::Nobody, support::Nobody) != 0)
         GTEST_SKIP() << "Only root can do this, and not in each container.";
+    EXPECT_TRUE(Settings(QSettings::UserScope, "Halvane").setValue("first", 1));
     EXPECT_TRUE(Settings(QSettings::UserScope, "Halvane").setValue("new", 2));
-    for (const QByteArray& name : {path, path + ".lock"}) {
+    EXPECT_TRUE(platform::writeWholeFile(home + "/folder/file", QByteArray("text")));
+    for (const QByteArray& name :
+         {home + "/corvane", path, path + ".lock", home + "/folder", home + "/folder/file"}) {
         struct stat state;
         ASSERT_EQ(::stat(name.constData(), &state), 0);
         EXPECT_EQ(state.st_uid, support::Nobody) << name.constData();

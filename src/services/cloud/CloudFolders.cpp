@@ -3,6 +3,7 @@
 #include "core/DataFolders.h"
 #include "platform/IniFormat.h"
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
@@ -110,7 +111,7 @@ bool checkPathWritable(const QString& path)
         writeLog("KCachePathMakerHelper::checkPathWritable", "path start with separator");
         return false;
     }
-    const bool exists = QDir().mkpath(path);
+    const bool exists = platform::makeUserFolder(path);
     errno = 0;
     const QTemporaryDir probe(path + "/probe-XXXXXX");
     // While the disk is full, the folder still contains the user's files, so no other one must replace it.

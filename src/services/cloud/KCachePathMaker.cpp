@@ -1,6 +1,7 @@
 #include "services/cloud/KCachePathMaker.h"
 
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
@@ -213,7 +214,7 @@ QString KCachePathMaker::fixCacheRootPath(const QString& userId) const
     if (!isUsable(userId))
         return {};
     const QString root = freshCacheRoot(userId, configuredCloudFilesRoot());
-    QDir().mkpath(root);
+    platform::makeUserFolder(root);
     setUserCacheFileRootPath(userId, root);
     return root;
 }
@@ -225,7 +226,7 @@ QString KCachePathMaker::makeTagCacheRootPath(const QString& userId) const
     QString root = cleaned(getUserTagCacheFileRootPath(userId));
     if (!checkPathWritable(root)) {
         root = freshCacheRoot(userId, {});
-        QDir().mkpath(root);
+        platform::makeUserFolder(root);
     }
     setUserTagCaheFileRootPath(userId, root);
     return root;

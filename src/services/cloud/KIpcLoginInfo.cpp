@@ -1,5 +1,6 @@
 #include "services/cloud/KIpcLoginInfo.h"
 
+#include "platform/UserFolder.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
@@ -68,7 +69,7 @@ void createLater(const QStringList& folders)
         return;
     corvane::KThreadPool::globalInstance()->run([folders] {
         for (const QString& folder : folders)
-            QDir().mkpath(folder);
+            platform::makeUserFolder(folder);
         isBusy = false;
     });
 }

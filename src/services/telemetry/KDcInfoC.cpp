@@ -4,6 +4,7 @@
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "core/PluginFinder.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
@@ -68,7 +69,7 @@ QString cachePath()
     QString folder = KDcInfoCDetail::cachePath();
     if (folder.isEmpty())
         folder = krt::dirs::halvaneHome() + '/' + krt::kcmc::value("KrtDirs", "CacheSubPathDcsdk");
-    QDir().mkpath(folder);
+    platform::makeUserFolder(folder);
     return QDir::toNativeSeparators(folder);
 }
 
