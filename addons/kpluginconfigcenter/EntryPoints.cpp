@@ -10,7 +10,7 @@
 #include "plugins/channel/KPluginChannelError.h"
 #include "plugins/channel/KPluginChannelSecondCache.h"
 #include "plugins/channel/KPluginChannelSettings.h"
-#include "plugins/instance/AttributeFile.h"
+#include "plugins/instance/KFallBackPoolStorage.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/KPluginVersion.h"
 #include "plugins/instance/PluginFolders.h"
@@ -67,22 +67,16 @@ QStringList listedVersions(const KPluginDistInfo& host, const QString& name)
 QString downloadedFolder(const char* host, const QString& name)
 {
     const KPluginDistInfo program = programOf(host);
-    QStringList others = downloadedVersions(name);
+    QStringList versions = downloadedVersions(name);
     // Reading the lists takes some milliseconds.
-    const QStringList listed = others.isEmpty() ? QStringList() : listedVersions(program, name);
-    if (krt::pluginconfig::isPluginConfiged(name))
-        others.clear();
-    std::sort(others.begin(), others.end(), [](const QString& first, const QString& second) {
+    const QString listed =
+        versions.isEmpty() ? QString() : findFallbackVersionPath(name, listedVersions(program, name));
+    if (!listed.isEmpty() || krt::pluginconfig::isPluginConfiged(name))
+        return listed;
+    std::sort(versions.begin(), versions.end(), [](const QString& first, const QString& second) {
         return KPluginVersion(second) < KPluginVersion(first);
     });
-    for (const QString& version : listed + others) {
-        const QString folder = versionStoragePath(name, version, false);
-        Attribute record;
-        if (readAttrPlgFile(folder, record) && record.abandon.isEmpty() &&
-            program.isAttributeUsable(record, listed.contains(version)) && isUntouchedCopy(folder, record))
-            return folder;
-    }
-    return {};
+    return findFallbackVersionPath(name, versions, &program);
 }
 
 // Returns whether only the installed copy of the plug-in may be used. Each program knows only its own list.

@@ -24,13 +24,14 @@ Attribute KFallBackPoolStorage::localAttribute() const
     return record;
 }
 
-QString findFallbackVersionPath(const QString& name, const QStringList& versions)
+QString findFallbackVersionPath(const QString& name, const QStringList& versions,
+                                const KPluginDistInfo* program)
 {
     for (const QString& version : versions) {
         const QString folder = versionStoragePath(name, version, false);
         Attribute record;
-        if (!folder.isEmpty() && readAttrPlgFile(folder, record) &&
-            KPluginDistInfo::isAttributeUsable(record, true, nullptr) && isUntouchedCopy(folder, record))
+        if (!folder.isEmpty() && readAttrPlgFile(folder, record) && record.abandon.isEmpty() &&
+            KPluginDistInfo::isAttributeUsable(record, !program, program) && isUntouchedCopy(folder, record))
             return folder;
     }
     return QString();

@@ -2,6 +2,8 @@
 
 #include "plugins/instance/KPluginPoolStorage.h"
 
+class KPluginDistInfo;
+
 // An older downloaded copy of a plug-in, which is used until the listed version is available. It is the first
 // complete copy among the older versions that the plug-in's record names.
 class CORVANE_EXPORT KFallBackPoolStorage : public KPluginPoolStorage
@@ -21,5 +23,6 @@ private:
 };
 
 // Returns the folder of the first version in versions that is complete and unmodified, or an empty string if
-// there is none.
-CORVANE_EXPORT QString findFallbackVersionPath(const QString& name, const QStringList& versions);
+// there is none. If program isn't null, the copy must be meant for it.
+CORVANE_EXPORT QString findFallbackVersionPath(const QString& name, const QStringList& versions,
+                                               const KPluginDistInfo* program = nullptr);

@@ -3,6 +3,7 @@
 #include "platform/PathInside.h"
 #include "platform/XmlText.h"
 #include "plugins/instance/AttributeFile.h"
+#include "plugins/instance/KFallBackPoolStorage.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginFolders.h"
@@ -43,18 +44,6 @@ const Switches& switches()
 {
     static const Switches all;
     return all;
-}
-
-// Reads the record of the copy in that version. Returns false if the copy is incomplete or missing.
-bool readCopy(const QString& name, const QString& version, Attribute& attribute)
-{
-    const QString folder = versionStoragePath(name, version, false);
-    Attribute copy;
-    if (folder.isEmpty() || !readAttrPlgFile(folder, copy) ||
-        !KPluginDistInfo::isAttributeUsable(copy, true, nullptr) || !isUntouchedCopy(folder, copy))
-        return false;
-    attribute = copy;
-    return true;
 }
 
 } // namespace
@@ -144,8 +133,11 @@ bool KPluginAttrQuerier::checkPluginExistence(Attribute& attribute)
     const QString fallback = attribute.fallback_version.section(';', 0, 0);
     const QString who = QString("name=%1,version=%2,fallback_version=%3")
                             .arg(attribute.name, attribute.version, attribute.fallback_version);
-    const bool isThere = readCopy(attribute.name, attribute.version, attribute) ||
-                         (!fallback.isEmpty() && readCopy(attribute.name, fallback, attribute));
+    const QString folder = findFallbackVersionPath(attribute.name, {attribute.version, fallback});
+    Attribute copy;
+    const bool isThere = !folder.isEmpty() && readAttrPlgFile(folder, copy);
+    if (isThere)
+        attribute = copy;
     log(QString("checkPluginExistence %1.plugin desc:%2").arg(isThere ? "succeed" : "failed", who));
     return isThere;
 }
