@@ -4,7 +4,7 @@
 #include "platform/krt/krt.h"
 #include "plugins/PluginKeeper.h"
 #include "plugins/PluginProgram.h"
-#include "plugins/instance/KPlugin.h"
+#include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/PluginFolders.h"
 #include "servers/PluginPackages.h"
 #include "services/account/IAuthProvider.h"
@@ -191,7 +191,7 @@ protected:
 TEST_F(PublishedAddOnTest, IsFetchedForTheNextStart)
 {
     const QString name = krt::getLibFileName("kaccountsdk");
-    QFile file(krt::dirs::frameworks(name));
+    QFile file(krt::dirs::frameworks("addons/kzarnaccountsdk/" + name));
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     const servers::PluginSigner signer;
     servers::PluginFiles files{{name, file.readAll()}};
@@ -199,12 +199,11 @@ TEST_F(PublishedAddOnTest, IsFetchedForTheNextStart)
     const servers::Answer package{200, servers::wholePackage(files, signer)};
     m_servers.on("GET", "/plugins/kzarnaccountsdk/", "The add-on", [&](const auto&) { return package; });
 
-    const KPluginManager& plugins = startProgram({}, "elsewhere");
+    startProgram({}, "elsewhere");
     EXPECT_EQ(loadedLibrary(), file.fileName());
-    ASSERT_TRUE(waitFor([&] {
-        const KPlugin* const plugin = plugins.getPlugin("kzarnaccountsdk");
-        return plugin && plugin->state() == KPlugin::Loaded;
-    }));
+    const QString listed = versionStoragePath("kzarnaccountsdk", "1.0.0.1", false);
+    const auto isFetched = [&] { return QFile::exists(listed + '/' + AttributeFileName); };
+    ASSERT_TRUE(waitFor(isFetched));
     endProgram();
     startProgram({}, "elsewhere");
     EXPECT_TRUE(krt::dirs::inPluginDownloadDir(loadedLibrary())) << qPrintable(loadedLibrary());
@@ -212,11 +211,12 @@ TEST_F(PublishedAddOnTest, IsFetchedForTheNextStart)
     EXPECT_EQ(support::signIn("Ann"), "");
     endProgram();
 
-    // A newer version is fetched while an older one is in use.
-    const QString listed = versionStoragePath("kzarnaccountsdk", "1.0.0.1", false);
+    // An older copy that isn't listed any more neither hides the installed one nor replaces the listed
+    // version.
     ASSERT_TRUE(QDir().rename(listed, versionStoragePath("kzarnaccountsdk", "1.0.0.0", false)));
     startProgram({}, "elsewhere");
-    EXPECT_TRUE(waitFor([&] { return QFile::exists(listed + '/' + name); }));
+    EXPECT_EQ(loadedLibrary(), file.fileName());
+    EXPECT_TRUE(waitFor(isFetched));
     endProgram();
 }
 
