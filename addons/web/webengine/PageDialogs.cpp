@@ -39,19 +39,19 @@ constexpr int ManyDialogs = 3;
 QString shownMessage(const QString& message)
 {
     constexpr int MostCharacters = 3000;
-    constexpr int UsualWidth = 400; // of the text in a dialog
-    constexpr double PartOfScreen = 0.7;
     static const QRegularExpression lineBreak("\\R");
     static const QRegularExpression longWord("(\\S{30})(?=\\S)");
     const QChar placeForBreak(0x200B);
-    const int mostHeight = int(QGuiApplication::primaryScreen()->availableSize().height() * PartOfScreen);
+    // Qt makes message boxes half as wide as the screen, but at most 500 pixels. The rest is for the icon,
+    // the buttons and the frame.
+    const QSize screen = QGuiApplication::primaryScreen()->availableSize();
+    const QRect place(0, 0, qMin(screen.width() / 2, 500) - 100, screen.height() - 160);
     const QFontMetrics metrics(QApplication::font());
     for (int length = qMin(message.size(), MostCharacters);; length = length * 9 / 10) {
         const bool isWhole = length == message.size();
         QString text = isWhole ? message : message.left(length / 2) + "\n…\n" + message.right(length / 2);
         text.replace(lineBreak, "\n").replace(longWord, QStringLiteral("\\1") + placeForBreak);
-        const QRect place(0, 0, UsualWidth, 0);
-        if (length == 0 || metrics.boundingRect(place, Qt::TextWordWrap, text).height() <= mostHeight)
+        if (length == 0 || metrics.boundingRect(place, Qt::TextWordWrap, text).height() <= place.height())
             return text;
     }
 }
@@ -121,7 +121,7 @@ bool Page::askForText(const QUrl& origin, const QString& message, const QString&
         return false;
     auto dialog = new QInputDialog(view());
     dialog->setWindowTitle(whoAsks(origin));
-    dialog->setLabelText(Qt::convertFromPlainText(shownMessage(message)));
+    dialog->setLabelText(Qt::convertFromPlainText(shownMessage(message), Qt::WhiteSpaceNormal));
     dialog->findChild<QLabel*>()->setWordWrap(true);
     dialog->setTextValue(defaultText);
     bool isAccepted = false;
