@@ -173,8 +173,10 @@ void Frame::LoadString(const QString& html, const QString& url)
     resource.mimeType = "text/html; charset=utf-8";
     file->close();
     m_texts.push_back(std::move(file));
-    const QUrl asked(url.isEmpty() ? "about:blank" : url);
-    page->loadForProgram(webengine::ResourceServer::instance().offer(asked, resource, false));
+    const QUrl given(url);
+    const bool hasPlace = !given.host().isEmpty() || given.path().startsWith('/'); // unlike "about:blank"
+    page->loadForProgram(
+        webengine::ResourceServer::instance().offer(hasPlace ? given : QUrl("about:/"), resource, false));
 }
 
 void Frame::ExecuteJavaScript(const QString& script, const QString&, int)
