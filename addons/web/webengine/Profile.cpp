@@ -200,7 +200,7 @@ struct Profile::Private
 bool canStart()
 {
     return ::geteuid() != 0 || qEnvironmentVariableIsSet("QTWEBENGINE_DISABLE_SANDBOX") ||
-           qgetenv(SwitchesName).contains("--no-sandbox");
+           startSwitches().join(' ').contains("--no-sandbox");
 }
 
 std::shared_ptr<Profile> Profile::open(const QString& folder)
