@@ -38,8 +38,11 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
         const QRect frame = window.geometry().marginsRemoved(window.shadowContentsMargins());
         const QPoint start = window.pos();
         support::Mouse mouse;
-        dragOnDesktop(mouse, frame.topLeft() + QPoint(frame.width() / 2, 20), {-40, 50});
-        // The window manager reports the position when the move has ended.
+        // A busy window manager can miss a drag. It reports the position when the move has ended.
+        EXPECT_TRUE(waitFor([&] {
+            dragOnDesktop(mouse, frame.topLeft() + QPoint(frame.width() / 2, 20), {-40, 50});
+            return waitFor([&] { return window.pos() != start; }, 10000);
+        }));
         EXPECT_TRUE(waitFor([&] { return window.pos() == start + QPoint(-40, 50); }));
 
         const QRect moved = window.geometry().marginsRemoved(window.shadowContentsMargins());
