@@ -1,8 +1,11 @@
 #include "filedialog/NameCompleter.h"
 
+#include <QApplication>
 #include <QDir>
 #include <QFileSystemModel>
 #include <QListView>
+#include <QMouseEvent>
+#include <QWindow>
 
 NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> folder,
                              std::function<bool(const QString& folder)> isHidden, QObject* parent)
@@ -14,6 +17,23 @@ NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> f
     setCaseSensitivity(Qt::CaseInsensitive);
     // Without this, the list measures every file of the folder at each key.
     static_cast<QListView*>(popup())->setUniformItemSizes(true);
+    // eventFilter() does what Qt does only on some desktops.
+    popup()->setAttribute(Qt::WA_NoMouseReplay);
+}
+
+// Sends a click that has closed the list on to what is under the mouse.
+bool NameCompleter::eventFilter(QObject* watched, QEvent* event)
+{
+    const bool isHandled = QCompleter::eventFilter(watched, event);
+    if (event->type() != QEvent::MouseButtonPress || watched != popup() || popup()->isVisible())
+        return isHandled;
+    const auto* const press = static_cast<QMouseEvent*>(event);
+    const QWidget* const target = QApplication::widgetAt(press->globalPos());
+    if (QWindow* const window = target ? target->window()->windowHandle() : nullptr)
+        QCoreApplication::postEvent(
+            window, new QMouseEvent(press->type(), window->mapFromGlobal(press->globalPos()),
+                                    press->globalPos(), press->button(), press->buttons(), press->modifiers()));
+    return isHandled;
 }
 
 QString NameCompleter::pathFromIndex(const QModelIndex& index) const

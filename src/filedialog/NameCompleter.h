@@ -17,6 +17,9 @@ public:
     QString pathFromIndex(const QModelIndex& index) const override;
     QStringList splitPath(const QString& path) const override;
 
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
 private:
     QFileSystemModel* const m_files;
     const std::function<QString()> m_folder;

@@ -214,6 +214,18 @@ TEST_F(ConfirmingTest, WhatIsTypedAfterAChoiceWithTheMouseIsTheName)
               "to do now.txt");
 }
 
+TEST_F(ConfirmingTest, AClickBesideTheSuggestedNamesIsntLost)
+{
+    EXPECT_EQ(save([&] {
+                  placeOf("Letter.docx");
+                  type("Lett");
+                  EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+                  click(part(ControlId::Confirm));
+                  EXPECT_TRUE(waitFor([this] { return !dialog(); }));
+              }),
+              "Lett.docx");
+}
+
 TEST_F(ConfirmingTest, SaveInNamesTheFolderThatIsShownWhenAnotherOneCannotBeOpened)
 {
     save([&] {

@@ -96,9 +96,11 @@ protected:
                                                          type == QEvent::MouseButtonPress ? Qt::LeftButton
                                                                                           : Qt::NoButton,
                                                          Qt::LeftButton, type, modifiers);
+                QWindowSystemInterface::sendWindowSystemEvents(QEventLoop::AllEvents);
+                // A press that closes a list is sent again to the window.
+                QCoreApplication::sendPostedEvents(window);
             }
         }
-        QWindowSystemInterface::sendWindowSystemEvents(QEventLoop::AllEvents);
     }
     void click(QWidget* widget) { click(widget, widget->rect().center()); }
 
