@@ -145,6 +145,7 @@ FilesPane::FilesPane(QWidget* parent)
     d->layout->addWidget(d->wait);
     connect(d->wait, &KImagePlayDlg::canceled, this, [this] {
         stopWaiting();
+        setFocus();
         Q_EMIT folderClicked();
     });
     setMultiSelect(false);

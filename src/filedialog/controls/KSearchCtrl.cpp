@@ -25,6 +25,9 @@ KSearchCtrl::KSearchCtrl(int id, QWidget* parent)
     m_clear = addAction(KDrawHelper::loadIcon("dialogbox_close_s"), QLineEdit::TrailingPosition);
     m_clear->setToolTip(tr("Clear"));
     m_clear->setVisible(false);
+    // The icons have margins of their own.
+    const QMargins usual = contentsMargins();
+    setContentsMargins(scaled(3), usual.top(), scaled(3), usual.bottom());
     connect(glass, &QAction::triggered, this, &KSearchCtrl::search);
     connect(this, &NuvoLineEditor::returnPressed, this, &KSearchCtrl::search);
     connect(m_clear, &QAction::triggered, this, [this] {
