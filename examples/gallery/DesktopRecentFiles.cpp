@@ -1,6 +1,7 @@
 #include "DesktopRecentFiles.h"
 
 #include "core/FileKinds.h"
+#include "platform/FileUse.h"
 
 #include <QFileInfo>
 #include <QSet>
@@ -20,7 +21,9 @@ RecordInfo recordOf(const QFileInfo& file, const QDateTime& time)
     record.fileName = file.fileName();
     record.folder = file.path();
     record.path = file.filePath();
-    record.size = file.size();
+    // A network drive may not respond, so it isn't asked for its files.
+    record.hasNoSize = platform::isMountedFromElsewhere(record.path);
+    record.size = record.hasNoSize ? 0 : file.size();
     record.time = time;
     return record;
 }
@@ -38,8 +41,9 @@ RecordInfoList filesIn(const QString& list)
         const QXmlStreamAttributes values = reader.attributes();
         const QFileInfo recent(QUrl(values.value("href").toString()).toLocalFile());
         const QDateTime time = QDateTime::fromString(values.value("visited").toString(), Qt::ISODate);
-        if (recent.isFile())
-            records.append(recordOf(recent, time.toLocalTime()));
+        const RecordInfo record = recordOf(recent, time.toLocalTime());
+        if (record.hasNoSize || recent.isFile())
+            records.append(record);
     }
     std::stable_sort(records.begin(), records.end(), [](const RecordInfo& first, const RecordInfo& second) {
         return first.time > second.time;

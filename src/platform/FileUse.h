@@ -18,7 +18,7 @@ bool isOnNetworkOrRemovable(const QString& path);
 
 // Returns whether the path is on a network drive or a removable medium, without accessing the drive, which
 // may not respond. Doesn't follow links.
-bool isMountedFromElsewhere(const QString& path);
+CORVANE_EXPORT bool isMountedFromElsewhere(const QString& path);
 
 struct Mount
 {
