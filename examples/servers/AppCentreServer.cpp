@@ -13,7 +13,7 @@ QJsonObject catalogue(const QString& base)
     const auto icon = [&](const char* name) { return base + "/appicons/" + name + ".svg"; };
     // Buttons that plug-ins add to programs. The first one has an image of its own.
     QJsonArray customButtons{
-        QJsonObject{{"plugin", "chart"}, {"text", "Draw a chart"}, {"image", "icon.svg"}}};
+        QJsonObject{{"plugin", "visitors"}, {"text", "Draw a chart"}, {"image", "icon.svg"}}};
     for (const OwnPlugin& plugin : ownPlugins())
         customButtons << QJsonObject{{"plugin", plugin.name()}, {"text", plugin.name()}, {"image", ""}};
     return {

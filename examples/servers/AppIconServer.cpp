@@ -17,6 +17,7 @@ const QMap<QString, Icon> Icons = {
                  "16 4.3 14.4l2-1.3-1.5-2 1.7-1L7.9 12c.9-1 1.7-2.4 2-4H5zM15 "
                  "9h2l3 9h-2l-.6-2h-2.8L14 18h-2z"}},
     {"chart", {"#16633A", "M5 13h3v5H5zM10.5 6h3v12h-3zM16 10h3v8h-3z"}},
+    {"visitors", {"#1F63DC", "M5 13h3v5H5zM10.5 6h3v12h-3zM16 10h3v8h-3z"}},
     {"calendar", {"#A81F27", "M5 7h14v3H5zM5 11.5h14V18H5zM8 5h2v3H8zM14 5h2v3h-2z"}},
 };
 

@@ -66,6 +66,8 @@ QByteArray list(const Request& request, int publication, const QString& product)
             plugin.arg("applost", "1.0.0.1", "manual", hosts, request.base + "/nowhere", "Translates", "") +
             plugin.arg("chart", QString("1.0.0.%1").arg(publication), "manual", hosts, request.base,
                        "Draws charts", forCharts) +
+            plugin.arg("visitors", "1.0.0.1", "manual", hosts, request.base, "Draws a chart of visitors", "")
+                .replace("resource", "dll") +
             plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up", "") +
             plugin.arg(DynamicPlugin, "1.0.0.1", "manual", hosts, request.base, "Tells what day it is", "")
                 .replace("/>", " dynamic_url='true'/>") +

@@ -68,9 +68,9 @@ TEST_F(PluginUiTest, PluginsAddButtonsWithTheirOwnPictures)
     manager.getUIManager()->load();
     ASSERT_TRUE(waitFor([&] { return !host.made.isEmpty() && host.made.first()->isLoaded(); }));
     const QJsonObject button = host.made.first()->description["buttons"].toArray().first().toObject();
-    EXPECT_EQ(button["plugin"], "chart");
+    EXPECT_EQ(button["plugin"], "visitors");
 
-    KPlugin* const plugin = manager.getPlugin("chart");
+    KPlugin* const plugin = manager.getPlugin("visitors");
     plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
     ASSERT_TRUE(waitFor([&] { return plugin->state() == KPlugin::Loaded; }));
     EXPECT_FALSE(KCustomUi_Helper::getImage(plugin, button["image"].toString()).isNull());
