@@ -1,5 +1,6 @@
 #include "gallery/pages/SkinColors.h"
 
+#include "apps/centre/KAppProxyFrameWidget.h"
 #include "apps/store/KLumioJsApiHost.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/apps/KAppContext.h"
@@ -90,6 +91,8 @@ public:
 protected:
     corvane::KxCommonJsApi* initJsObject() override { return new ShopPage(getWebview(), this); }
     QWidget* createWaitingWidget() override { return new KWaitingWidget(this); }
+    // As a part of another window, the shop leaves the keyboard to the control that has shown it.
+    bool takeFocus() override { return qobject_cast<KAppProxyFrameWidget*>(window()); }
 };
 
 } // namespace
