@@ -2,32 +2,47 @@
 
 #include "pages/PageParts.h"
 #include "ui/controls/NuvoButton.h"
+#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/windows/NuvoContentDlg.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QDynamicPropertyChangeEvent>
 
 OwnCloudPage::OwnCloudPage(const QString& folder)
     : m_folder(folder)
+    , m_files(table("Files of the program's own cloud", {"Name", "Size", "Changed"}, 120))
 {
-    auto* const confirm = new NuvoButton("Choose");
-    confirm->getThemeSupports()->setFocusFrameEnabled(true);
-    m_files->setAccessibleName("Files of the program's own cloud");
     auto* const layout = new QVBoxLayout(this);
     layout->addWidget(m_files);
-    layout->addWidget(confirm, 0, Qt::AlignRight);
+    auto* const buttons = new QHBoxLayout;
+    buttons->setSpacing(scaled(12));
+    buttons->addStretch();
+    layout->addLayout(buttons);
+    const auto addButton = [&](const QString& text, auto clicked) {
+        auto* const button = new NuvoButton(text);
+        button->getThemeSupports()->setFocusFrameEnabled(true);
+        connect(button, &NuvoButton::clicked, this, clicked);
+        buttons->addWidget(button);
+    };
+    addButton("Choose", &OwnCloudPage::choose);
+    addButton("Cancel", [this] { Q_EMIT WebViewClose(2, false); });
     setFocusProxy(m_files);
-    connect(confirm, &NuvoButton::clicked, this, &OwnCloudPage::choose);
-    connect(m_files, &QListWidget::itemActivated, this, &OwnCloudPage::choose);
+    connect(m_files, &QTreeWidget::itemActivated, this, &OwnCloudPage::choose);
     SetCloudDiskViewIndex(0);
 }
 
 void OwnCloudPage::SetCloudDiskViewIndex(int index)
 {
-    const QStringList files = QDir(m_folder).entryList(QDir::Files);
+    const QFileInfoList files = QDir(m_folder).entryInfoList(QDir::Files);
     m_files->clear();
-    for (int file = qMax(0, index); file < files.size(); ++file)
-        m_files->addItem(files[file]);
-    m_files->setCurrentRow(0);
+    for (const QFileInfo& file : files.mid(qMax(0, index))) {
+        auto* const item = new QTreeWidgetItem(
+            m_files, {file.fileName(), locale().formattedDataSize(file.size(), 0, QLocale::DataSizeTraditionalFormat),
+                      locale().toString(file.lastModified(), QLocale::ShortFormat)});
+        item->setIcon(0, KDrawHelper::loadIcon(file, true, false));
+    }
+    m_files->setCurrentItem(m_files->topLevelItem(0));
 }
 
 bool OwnCloudPage::event(QEvent* event)
@@ -39,13 +54,23 @@ bool OwnCloudPage::event(QEvent* event)
 
 void OwnCloudPage::choose()
 {
-    const QListWidgetItem* const file = m_files->currentItem();
+    const QTreeWidgetItem* const file = m_files->currentItem();
     const char* const ending = QFileInfo(m_nameToSave).suffix().isEmpty() ? ".docx" : "";
-    const QString name = !m_nameToSave.isEmpty() ? m_nameToSave + ending : file ? file->text() : QString();
+    const QString name = !m_nameToSave.isEmpty() ? m_nameToSave + ending : file ? file->text(0) : QString();
     if (name.isEmpty())
         return;
     Q_EMIT getOpenCloudInfo(m_nameToSave.isEmpty() ? "own-" + name : QString(), m_folder + '/' + name);
     Q_EMIT WebViewClose(1, false);
+}
+
+void OwnCloudHost::onEncryptFile(int* result)
+{
+    NuvoContentDlg message(QApplication::activeModalWidget());
+    message.setTitle("Encrypt the document");
+    message.setContent("Here, a program asks for a password.");
+    message.setOnlyButton(NuvoContentDlg::LeftButton);
+    message.exec();
+    *result = 0;
 }
 
 #include "moc_OwnCloudPage.cpp"

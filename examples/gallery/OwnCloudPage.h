@@ -3,7 +3,7 @@
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/IPluginExControlBase.h"
 
-#include <QListWidget>
+#include <QTreeWidget>
 
 // A page that replaces the suite's cloud page in the file dialog. Shows the files in a folder. The dialog
 // finds its signals and slots by their names.
@@ -36,14 +36,14 @@ private:
 
     const QString m_folder;
     QString m_nameToSave; // empty if a file is being opened
-    QListWidget* const m_files = new QListWidget;
+    QTreeWidget* const m_files;
 };
 
-// A host that doesn't support encryption and has courses as well as files.
+// A host that has courses as well as files. Shows a message in place of encrypting a document.
 class OwnCloudHost : public IFileDialogHostEx
 {
 public:
-    void onEncryptFile(int* result) override { *result = 0; }
+    void onEncryptFile(int* result) override;
     int pageCondition() override { return 0; }
     int queryPageState(qint64, SecuritySettings*) override { return 0; }
     int pageHasItem(const SecuritySettings&) override { return 0; }

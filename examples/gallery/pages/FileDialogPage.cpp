@@ -232,7 +232,7 @@ private:
         const bool isOwnCloud = m_ownCloud->isChecked();
         if (isOwnCloud)
             input.insert("IsShowLumioEducationTab", "1");
-        dialog.init(isOwnCloud ? &host : nullptr, nullptr, &input, &output, false);
+        dialog.init(&host, nullptr, &input, &output, false);
         const auto createCloudPage = [this](QWidget*, QWidget*& page, IPluginExControlBase*& control, bool&) {
             auto* const cloud = new OwnCloudPage(m_folder.filePath("Documents"));
             page = cloud;
