@@ -126,7 +126,7 @@ private:
     QWidget* createNews()
     {
         m_news = table(tr("Changes"), {tr("Time"), tr("Change")}, 120);
-        showHint(m_news, tr("Sign in, here or in another program."));
+        showHint(m_news, tr("Nothing has changed yet."));
         return growingGroup(tr("Changes, also by other programs"), {m_news});
     }
 

@@ -98,8 +98,11 @@ QWidget* contentBoard(QWidget* parent)
     layout->addWidget(new QCheckBox("Letter"));
     layout->addWidget(new QCheckBox("Minutes"));
     layout->addStretch();
+    auto* choose = new NuvoButton("Choose");
+    QObject::connect(choose, &NuvoButton::clicked, board, &QWidget::close);
+    layout->addWidget(choose, 0, Qt::AlignRight);
     board->attachContentWidget(content);
-    board->setFixedContentSize(Scaling::dpiScaledSize(360, 150));
+    board->setFixedContentSize(Scaling::dpiScaledSize(360, 200));
     return board;
 }
 

@@ -44,24 +44,25 @@ Toast* toast(const Description& description, QWidget* parent, Qt::WindowFlags fl
     return made;
 }
 
-QWidget* toastPictures()
+// The buttons show their toasts over place.
+QWidget* toastPictures(QWidget* place)
 {
     auto* box = new Group("Toasts");
     auto* grid = new QGridLayout(box);
     int row = 0;
     for (const auto& description : Toasts) {
-        auto* place = new QWidget;
-        place->setMinimumSize(scaled(300), scaled(58));
-        auto* shown = toast(description, place, Qt::Widget);
+        auto* sample = new QWidget;
+        sample->setMinimumSize(scaled(300), scaled(58));
+        auto* shown = toast(description, sample, Qt::Widget);
         shown->setAutoHide(false);
         shown->setShowUpDuration(0);
         shown->setAnchorOffset(QPoint(0, scaled(4))); // the shadow is larger below than above
-        shown->show(place, Qt::AlignLeft | Qt::AlignVCenter);
+        shown->show(sample, Qt::AlignLeft | Qt::AlignVCenter);
 
         auto* open = new NuvoButton("Show");
         open->setAccessibleName(QString("Show the toast: ") + description.text);
         open->getThemeSupports()->setFocusFrameEnabled(true);
-        QObject::connect(open, &NuvoButton::clicked, box, [box, &description] {
+        QObject::connect(open, &NuvoButton::clicked, box, [box, place, &description] {
             // The toast stays visible while the mouse is over it.
             auto* window = toast(description, box->window(), Qt::Tool);
             window->setAttribute(Qt::WA_DeleteOnClose);
@@ -69,9 +70,9 @@ QWidget* toastPictures()
             window->setFadeType(Toast::FadeType_CubicMove);
             window->setHoverStayModeEnabled(true);
             QObject::connect(window, &Toast::operationButtonClicked, window, &QWidget::close);
-            window->show(box->window());
+            window->show(place);
         });
-        grid->addWidget(place, row, 0);
+        grid->addWidget(sample, row, 0);
         grid->addWidget(open, row, 1, Qt::AlignVCenter);
         ++row;
     }
@@ -122,9 +123,13 @@ QWidget* barPictures()
 QWidget* createPage()
 {
     auto* page = new QWidget;
-    auto* layout = new QHBoxLayout(page);
-    layout->addWidget(toastPictures());
-    layout->addWidget(barPictures());
+    auto* layout = new QGridLayout(page);
+    auto* below = new QWidget;
+    below->setMinimumHeight(scaled(80));
+    layout->addWidget(toastPictures(below), 0, 0);
+    layout->addWidget(barPictures(), 0, 1);
+    layout->addWidget(below, 1, 0, 1, 2);
+    layout->setRowStretch(1, 1);
     return page;
 }
 

@@ -150,6 +150,7 @@ inline QTreeWidget* table(const QString& name, const QStringList& headers, int h
     auto* table = named(name, new QTreeWidget);
     table->setHeaderLabels(headers);
     table->setRootIsDecorated(false);
+    table->setAllColumnsShowFocus(true);
     table->setItemDelegate(new TableDelegate(table));
     table->setMinimumHeight(scaled(height));
     table->header()->setSectionResizeMode(0, QHeaderView::ResizeToContents);

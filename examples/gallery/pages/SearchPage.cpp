@@ -18,7 +18,7 @@ class SearchPage : public PanePage
 {
 public:
     SearchPage()
-        : PanePage("Search for a part of a name.")
+        : PanePage("Choose a file.")
     {
         VuviZiRes::ensureRes();
         m_search->setParent(this);

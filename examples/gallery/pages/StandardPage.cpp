@@ -238,7 +238,8 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Look, "standard", "Standard widgets", "Qt's own widgets look like the suite's",
+const Page page(PageGroup::Look, "standard", "Standard widgets",
+                "Tables, calendars, toolbars and all other widgets of Qt look like the suite's",
                 "QPushButton, QLineEdit, QTreeView and all others", createPage);
 
 } // namespace

@@ -63,7 +63,7 @@ constexpr char AnsweringText[] = R"html(<script>
     addEventListener('resize', () => call('setDragArea', {width: innerWidth - 36, height: 35}))
     call('setDragArea', {width: innerWidth - 36, height: 35})
 </script>
-<header>Drag here to move</header>
+<header>Dessert</header>
 <main>
 <p>Which fruit would you like?</p>
 <button onclick="answer('A pear')">A pear</button><button onclick="answer('A plum')">A plum</button><br>

@@ -7,8 +7,10 @@
 #include "ui/windows/KFrameMenu.h"
 
 #include <QGridLayout>
+#include <QHideEvent>
 #include <QLabel>
 #include <QPainter>
+#include <QPointer>
 
 #include <memory>
 
@@ -51,9 +53,31 @@ inline QPixmap pictureOf(const WindowSample& sample)
     return picture;
 }
 
-inline void openWindow(const WindowSample& sample, QWidget* button)
+// A page that closes its windows when another page is shown.
+class PageOfWindows : public QWidget
+{
+public:
+    void closeWithPage(QWidget* window) { m_windows << window; }
+
+protected:
+    void hideEvent(QHideEvent* event) override
+    {
+        if (event->spontaneous())
+            return;
+        for (const QPointer<QWidget>& window : std::exchange(m_windows, {})) {
+            if (window)
+                window->close();
+        }
+    }
+
+private:
+    QList<QPointer<QWidget>> m_windows;
+};
+
+inline void openWindow(const WindowSample& sample, QWidget* button, PageOfWindows* page)
 {
     QWidget* const window = sample.create(button->window());
+    page->closeWithPage(window);
     window->setAttribute(Qt::WA_DeleteOnClose);
     if (auto* const menu = qobject_cast<KFrameMenu*>(window)) {
         menu->popup(button->mapToGlobal({0, button->height()}));
@@ -69,13 +93,13 @@ inline void openWindow(const WindowSample& sample, QWidget* button)
 
 inline QWidget* pageOfWindows(const QVector<WindowSample>& samples)
 {
-    auto* page = new QWidget;
+    auto* page = new PageOfWindows;
     auto* layout = new QGridLayout(page);
     for (int place = 0; place < samples.size(); ++place) {
         const WindowSample& sample = samples[place];
         auto* button = new NuvoButton(sample.title);
         button->getThemeSupports()->setFocusFrameEnabled(true);
-        QObject::connect(button, &NuvoButton::clicked, button, [=] { openWindow(sample, button); });
+        QObject::connect(button, &NuvoButton::clicked, button, [=] { openWindow(sample, button, page); });
         auto* picture = new QLabel;
         picture->setAccessibleName(QString("Picture: ") + sample.title);
         picture->setAlignment(Qt::AlignTop | Qt::AlignLeft);
