@@ -1,5 +1,6 @@
 #include "core/KCoreApplication.h"
 #include "runtime/KxLoggerLite.h"
+#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/skin/SuiteSkin.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
@@ -36,8 +37,8 @@ const corvane::PageNamespace words("words", corvane::createHandler<Words>, {{"co
 
 const char Page[] = R"html(<!doctype html>
 <style>
-    body, button, input { font: 14px sans-serif }
-    button, input { padding: 6px 12px; background: white; border: 1px solid #818a99; border-radius: 6px }
+    body, button, input { font: 14px sans-serif; background: %1; color: %2 }
+    button, input { padding: 6px 12px; border: 1px solid #818a99; border-radius: 6px }
 </style>
 <input id="text" value="How many words are these?">
 <button onclick="count()">Count</button> <span id="answer"></span> <p id="time"></p>
@@ -59,12 +60,17 @@ int main(int argc, char** argv)
     KCoreApplication application(argc, argv, "page", "Divive", QString());
     corvane::startSkin();
 
+    const QColor background = KDrawHelper::getColorFromTheme("CommonThemePalette", "canvas", Qt::white);
+    const QColor text = KDrawHelper::getColorFromTheme("CommonThemePalette", "text", Qt::black);
+
     QWidget window;
+    window.setWindowTitle("Words");
     KxWebViewContainer view(&window, KxWebView_Cef, "page", KxWebViewJsApi_None, "");
     KxWebViewAsynJSObject calls(&view, &view);
     view.setJavaScriptObject(&calls);
+    view.setWindowBackgroundColor(background.red(), background.green(), background.blue());
     view.createBrowser(QString());
-    view.loadString(Page, "https://page.example/");
+    view.loadString(QString(Page).arg(background.name(), text.name()), "https://page.example/");
     (new QVBoxLayout(&window))->addWidget(view.getWebView());
 
     QTimer clock;

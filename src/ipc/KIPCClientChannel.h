@@ -23,6 +23,8 @@ class TAsyncProtocolProcessor;
 //     const auto channel = std::make_shared<KIPCClientChannel>(handler);
 //     channel->connectToServer(L"spelling", 0);
 //     SpellingCobClient spelling(channel, std::make_shared<TBinaryProtocolFactory>().get());
+//
+// NeighbourPart.cpp of the gallery shows a whole client.
 class CORVANE_EXPORT KIPCClientChannel : public IKxLocalSocketNotify,
                                          public apache::thrift::async::TAsyncChannel
 {

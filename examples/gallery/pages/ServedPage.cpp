@@ -148,9 +148,10 @@ void ContainerPage::load()
     showLoading();
     const KeptFocus focus;
     if (m_view->isBrowserCreated())
-        m_view->loadURL(QUrl(url));
-    else
-        m_view->createBrowser(url);
+        return m_view->loadURL(QUrl(url));
+    const QColor ground = KDrawHelper::getColorFromTheme("CommonThemePalette", "surface", Qt::white);
+    m_view->setWindowBackgroundColor(ground.red(), ground.green(), ground.blue());
+    m_view->createBrowser(url);
 }
 
 #include "moc_ServedPage.cpp"

@@ -108,7 +108,6 @@ public:
     {
         connect(this, &KJsApiWebWidget::sigResized, this, &PageWidget::fitSkeleton);
     }
-    using KJsApiWebWidget::container;
 
     void start(const QString& url)
     {

@@ -50,7 +50,8 @@ public:
 };
 
 // The user interface that plug-ins have described. When the catalogue changes, this object is deleted and a
-// new one is created, so the destructor must remove what load() has added to windows.
+// new one is created, so the destructor must remove what load() has added to windows. A window
+// may be deleted first, so keep what you have added to it in QPointers.
 class CORVANE_EXPORT KCustomUi_CustomUIBase : public QObject, public KCustomUi_Context
 {
     Q_OBJECT

@@ -11,8 +11,9 @@ enum KCefViewStartTrace { KCefViewTrace_Action = 0, KCefViewTrace_PluginDownload
 // Programs must set Qt::AA_ShareOpenGLContexts before they create the application object.
 //
 // The widget is deleted when it is closed and when the program quits. If it has another owner, clear its
-// Qt::WA_DeleteOnClose. To let pages call objects of the program, use KxWebViewContainer or KJsApiWebWidget
-// instead. GUI thread only.
+// Qt::WA_DeleteOnClose. The widget only shows pages. To let the user go back, search, download files and open
+// links in new windows, use KJsApiWebWidget. To let pages call objects of the program, use KxWebViewContainer
+// or KJsApiWebWidget. GUI thread only.
 class CORVANE_EXPORT KCefViewWidget : public WebPageStack
 {
     Q_OBJECT

@@ -178,6 +178,8 @@ public: // Forwarded to KxAbstractWebViewContainer
     void setEnableCompensateSize(bool on);
     void setZoomLevel(float level);
     double getZoomLevel();
+    // Sets the colour that is shown until the page has one. Call before createBrowser() for dark pages, because
+    // the default is white.
     bool setWindowBackgroundColor(int red, int green, int blue);
     void disableScrollBar(bool disable);
     void disableXScrollBar(bool disable);

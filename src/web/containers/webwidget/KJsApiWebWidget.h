@@ -27,6 +27,9 @@ public:
     virtual void create(const QVariantMap& attributes);
     void create(const QString& url);
     QString viewId() const;
+    // Returns the container, with which the user can go back, search and download, or null before create(). To
+    // save files, connect its signal beforeDownload().
+    using WebPageStack::container;
 
     void loadURLWithoutHistory(const QString& url);
     void reload();
