@@ -19,7 +19,7 @@ bool areLocalServersUsed();
 // Removes the stored lists of plug-ins and apps if this program uses the test servers, because they can
 // contain addresses of test servers that ran on another port. Call before plug-ins are used.
 void forgetOtherServers();
-// Moves the services of this program to the test servers until it ends. Calls finished with the error, which
-// is empty on success, unless context is deleted first. Delete the result to cancel the move; the result is
-// null if the move has already ended.
+// Moves the services of this program to the test servers until it ends. Calls `finished` with the error,
+// which is empty on success, unless `context` is deleted first. Delete the result to cancel the move; the
+// result is null if the move has already ended.
 QObject* moveToLocalServers(QObject* context, const std::function<void(const QString& error)>& finished);

@@ -15,7 +15,7 @@ void restoreText(KSkin& skin);
 // Saves the current colours and shows all windows in them.
 void saveColors(KSkin& skin);
 
-// Changes the hue of the accent colour and its shades. hue is from 0 to 359, or -1 for the skin's own hue.
+// Changes the hue of the accent colour and its shades. `hue` is from 0 to 359, or -1 for the skin's own hue.
 void setAccentHue(KSkin& skin, int hue);
 // Returns the hue of the accent colour, or -1 if the user hasn't changed it.
 int accentHue(const KSkin& skin);

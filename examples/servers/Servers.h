@@ -107,13 +107,13 @@ public:
 
     // Registers a handler for a method and a path, and for all paths below it if it ends with "/". "GET" also
     // handles "HEAD". The handler with the longest matching path replies. Replaces an earlier handler for the
-    // same method and path. purpose is shown in the list of what the servers offer.
+    // same method and path. `purpose` is shown in the list of what the servers offer.
     void on(const QByteArray& method, const QString& path, const QString& purpose, const Handler& handler);
 
-    // Sets a value for the product file, through which programs find these servers. In value, %1 is replaced
-    // by "https://localhost:8443", %2 by "localhost:8443" and %3 by "%1".
+    // Sets a value for the product file, through which programs find these servers. In `value`, %1 is
+    // replaced by "https://localhost:8443", %2 by "localhost:8443" and %3 by "%1".
     void setProductValue(const QString& group, const QString& key, const QString& value);
-    // Sets a value for the product file that takes time to determine. Calls value when the file is written.
+    // Sets a value for the product file that takes time to determine. Calls `value` when the file is written.
     void setProductValue(const QString& group, const QString& key, const std::function<QString()>& value);
     // Returns all values in the format of the product file.
     QByteArray productText() const;

@@ -14,7 +14,7 @@ QByteArray makePatch(const QByteArray& oldData, const QByteArray& newData);
 QByteArray makeEnsemblePatch(const QByteArray& oldData, const QByteArray& newData);
 
 // Packs a patch in the BSDIFF40 format. Each three control numbers are the size of the next piece of
-// difference, the size of the next piece of extra, and the step in the old data.
+// `difference`, the size of the next piece of `extra`, and the step in the old data.
 QByteArray packPatch(const QVector<qint64>& control, const QByteArray& difference, const QByteArray& extra,
                      qint64 newSize);
 

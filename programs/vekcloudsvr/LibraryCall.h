@@ -7,7 +7,7 @@
 class LibraryCall
 {
 public:
-    // library is the path of the library, encoded as a file name. It must exist longer than this object.
+    // `library` is the path of the library, encoded as a file name. It must exist longer than this object.
     explicit LibraryCall(const QByteArray& library);
     ~LibraryCall();
     Q_DISABLE_COPY(LibraryCall)

@@ -19,7 +19,7 @@ class Methods
 public:
     using Values = QMap<QString, QString>;
     using Finish = std::function<void(const vek::zarn::CallAnswer& answer)>;
-    // Runs work on the main thread.
+    // Runs `work` on the main thread.
     using Post = std::function<void(std::function<void()> work)>;
     template<typename Result>
     using Answer = std::function<void(const Result& result)>;

@@ -33,7 +33,7 @@ class CloudLink : public QObject
 public:
     using Client = vek::zarn::CloudProcessCobClient;
 
-    // events receives the notifications for all programs, on this object's thread.
+    // `events` receives the notifications for all programs, on this object's thread.
     explicit CloudLink(std::shared_ptr<vek::zarn::CloudClientCobSvIf> events);
     ~CloudLink() override;
 
@@ -83,7 +83,7 @@ private:
     bool send(quint64 callId, const Call& call);
     // Sends pending calls in their order, up to the number that the process accepts at the same time.
     void sendWaiting();
-    // Delivers the result of a call. If answer is null, the call has failed.
+    // Delivers the result of a call. If `answer` is null, the call has failed.
     void finish(quint64 callId, const vek::zarn::CallAnswer* answer);
     void deliverAnswers(Qt::ConnectionType connection);
     void failCalls(bool isAll);

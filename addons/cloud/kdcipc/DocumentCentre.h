@@ -22,7 +22,7 @@ public:
 
 Q_SIGNALS:
     void signalLoginStatusChanged();
-    // Emitted when a company has changed its rules. change contains "group", "key" and the values.
+    // Emitted when a company has changed its rules. `change` contains "group", "key" and the values.
     void signalNotifyCompanySecConfigUpdate(const QMap<QString, QString>& change);
 
 private:

@@ -11,8 +11,8 @@ class StatusManager : public QObject
 
 public:
     void setStatus(const QVariantMap& status);
-    // Calls the receiver's member later with (bool ok, QString name, QVariantMap status). If name is empty,
-    // status contains all values.
+    // Calls the receiver's member later with (bool ok, QString name, QVariantMap status). If `name` is empty,
+    // `status` contains all values.
     bool request(const QString& name, const QPointer<QObject>& receiver, const QString& member) const;
 
 Q_SIGNALS:

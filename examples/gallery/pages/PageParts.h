@@ -48,7 +48,7 @@ inline QGroupBox* group(const QString& title, const QList<QWidget*>& widgets,
     return box;
 }
 
-// Makes part use the free space in the group. Returns box.
+// Makes `part` use the free space in the group. Returns `box`.
 inline QGroupBox* stretched(QGroupBox* box, QWidget* part)
 {
     static_cast<QBoxLayout*>(box->layout())->setStretchFactor(part, 1);
@@ -111,7 +111,7 @@ inline QString needsServers()
                                        "programs\" and restart the gallery.");
 }
 
-// Sets the name that screen readers use, for widgets without a text or a label. Returns widget.
+// Sets the name that screen readers use, for widgets without a text or a label. Returns `widget`.
 template<typename Widget>
 Widget* named(const QString& name, Widget* widget)
 {

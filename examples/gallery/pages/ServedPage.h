@@ -28,7 +28,7 @@ class ServedPage : public QWidget
 protected:
     ServedPage();
 
-    // Returns text after the beginning that all pages have, which defines how text and buttons look.
+    // Returns `text` after the beginning that all pages have, which defines how text and buttons look.
     static QByteArray wholePage(const QByteArray& text);
     // Makes the server return the page for this path.
     static void serve(const char* path, const QByteArray& text, const char* description);

@@ -17,7 +17,7 @@ class CORVANE_EXPORT KCloudCtrl : public QWidget
 public:
     explicit KCloudCtrl(PaneDialog* dialog, QWidget* parent = nullptr);
 
-    // Shows a page of the program's own. Takes ownership of page. Returns false for null.
+    // Shows a page of the program's own. Takes ownership of `page`. Returns false for null.
     bool connectWebView(QWidget* page);
     // Sets what the page can read about the dialog, such as "saveFileName", "Filters" and "AppName". Inputs
     // that aren't in the map are left unchanged.
@@ -33,7 +33,7 @@ public:
     // Returns the number of the type that the user has chosen on the page, counting from 1, or 0 if the page
     // doesn't have the property "filterIndex".
     int filterIndex() const;
-    // Lets the page show a tip in its upper left corner, with the size of place.
+    // Lets the page show a tip in its upper left corner, with the size of `place`.
     void showHelpTip(bool isShown, const QRect& place);
     // Call when the dialog is closed. Closes the page and ignores its later signals.
     void closeWebPage();

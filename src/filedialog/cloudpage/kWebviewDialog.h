@@ -25,7 +25,7 @@ public:
 
 Q_SIGNALS:
     void OnDocumentLoadFinish(bool isLogined, bool isLoaded, const QString& text);
-    // Emitted when the page closes the dialog. code is 1 if the user has chosen a file, which
+    // Emitted when the page closes the dialog. `code` is 1 if the user has chosen a file, which
     // getOpenCloudInfo() has reported, otherwise 2.
     void WebViewClose(int code, bool flag);
     void getOpenCloudInfo(const QString& fileId, const QString& path);
@@ -33,7 +33,7 @@ Q_SIGNALS:
 
 public Q_SLOTS:
     void onLoadFinished(bool ok);
-    // Gives the page the focus if index is -2. Otherwise the user has chosen the place, and the page reads
+    // Gives the page the focus if `index` is -2. Otherwise the user has chosen the place, and the page reads
     // its folder again.
     void SetViewIndex(int index);
 

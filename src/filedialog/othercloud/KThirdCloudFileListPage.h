@@ -29,7 +29,7 @@ public:
     explicit KThirdCloudFileListPage(QWidget* parent = nullptr);
 
     void setDownloadMode(bool isDownload);
-    // Offers the filters, in which descriptions and patterns alternate, separated by "|". index counts from
+    // Offers the filters, in which descriptions and patterns alternate, separated by "|". `index` counts from
     // 1. If the chosen filter includes every file, a saved name gets defaultExtension.
     void setFilter(const QString& filters, int index, const QString& defaultExtension = {});
     // Returns the number of the chosen filter, counting from 1.
@@ -58,7 +58,7 @@ Q_SIGNALS:
     void placeChosen(const QString& folderId, const QString& name);
 
 private:
-    // Returns the selected file or folder, or null.
+    // Returns the selected file or folder, or null if nothing is selected.
     const K3rdCloud::KCloudFileItemInfo* selected() const;
     void onSelected();
     void enter(const K3rdCloud::KCloudFileItemInfo& folder);

@@ -13,7 +13,7 @@ bool isEmptyFolder(const QString& path);
 // Returns false only if the system reports that the path doesn't exist.
 bool pathExists(const QString& path);
 QString parentFolder(const QString& path);
-// Returns name, or the first of "name_1", "name_2" and so on that doesn't exist in folder.
+// Returns `name`, or the first of "name_1", "name_2" and so on that doesn't exist in `folder`.
 QString uniqueChildName(const QString& folder, const QString& name);
 
 QString homeFolder();

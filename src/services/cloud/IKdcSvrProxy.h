@@ -38,9 +38,9 @@ public:
     virtual bool isLoginModeConfigured() = 0;
     virtual bool isDocCenterRunning() = 0;
     virtual void startDocCenterProcess(const QString& commandLine) = 0;
-    // Copies the record of the user who is signed in. If there is none, record is left unchanged.
+    // Copies the record of the user who is signed in. If there is none, `record` is left unchanged.
     virtual void getLoginCache(KdcLoginCache* record) = 0;
-    // Copies the record of the user's company. If there is none, record is left unchanged.
+    // Copies the record of the user's company. If there is none, `record` is left unchanged.
     virtual void getCompanyCache(KCompanyInfoCache* record) = 0;
 
 protected:

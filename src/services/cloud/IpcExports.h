@@ -14,9 +14,9 @@ struct KRpcResponse;
 // functions. Without their add-on, they do nothing and return an empty value, false or null.
 namespace corvane {
 
-// Returns a function of the add-on "zarnipc", which is loaded by the first call, or null.
+// Returns a function of the add-on "zarnipc", or null without the add-on, which the first call loads.
 QFunctionPointer zarnIpcFunction(const char* name);
-// Returns a function of the add-on "kdcipc", which is loaded by the first call, or null.
+// Returns a function of the add-on "kdcipc", or null without the add-on, which the first call loads.
 QFunctionPointer kdcIpcFunction(const char* name);
 
 template<QFunctionPointer (*find)(const char* name), typename Signature>

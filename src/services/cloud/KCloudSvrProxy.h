@@ -87,18 +87,18 @@ public:
     // Asks the service for the current state of the sign-in.
     void updateLoginStatus();
 
-    // Copies the record of the user who is signed in. Does nothing if record is null.
+    // Copies the record of the user who is signed in. Does nothing if `record` is null.
     virtual void getUserLoginInfo(KZarnIpcLoginCache* record);
-    // Copies the record of the user who was signed in when this was first called. Does nothing if record is
+    // Copies the record of the user who was signed in when this was first called. Does nothing if `record` is
     // null.
     virtual void getLastUserLoginInfo(KZarnIpcLoginCache* record);
-    // Copies the record of the user's company. Does nothing if record is null.
+    // Copies the record of the user's company. Does nothing if `record` is null.
     virtual void getUserCompanyInfo(KCompanyInfoCache* record);
-    // Copies the service's last response about the sign-in. Does nothing if response is null.
+    // Copies the service's last response about the sign-in. Does nothing if `response` is null.
     virtual void getLoginInfoIpcRes(KRpcResponse* response);
     // Returns the record of the user who is signed in, keyed by the names of its members.
     virtual QVariantMap getLoginInfoMap();
-    // Returns one member of the record of the user who is signed in. key is the member's name.
+    // Returns one member of the record of the user who is signed in. `key` is the member's name.
     virtual QVariant queryLoginInfo(const QString& key);
     virtual QString getCurrentSettingRootPath();
     // Returns the purpose that the program named when it started the sign-in.
@@ -126,7 +126,7 @@ public:
     // support this.
     bool notifyEnterpriseTeamCreated(const QString& source);
 
-    // Starts the service's process. flag is passed to the add-on unchanged.
+    // Starts the service's process. `flag` is passed to the add-on unchanged.
     void startZarnProcess(const QString& commandLine, bool flag);
     // Returns the host of the service for editing documents together.
     QString getCoopHostName();
@@ -155,8 +155,8 @@ public:
     // call loads it.
     cloudadapter::IKCloudAdapter* getCloudAdapterHandler();
 
-    // Starts a tool that diagnoses the connection to the service, or opens a help page. If type is 0, tries
-    // all tools. Sets kind to the tool that was started.
+    // Starts a tool that diagnoses the connection to the service, or opens a help page. If `type` is 0, tries
+    // all tools. Sets `kind` to the tool that was started.
     bool startDiagnosis(int type, const QString& source, int& kind, const QString& title);
 
     // Opens the account's security settings. Does nothing unless the program overrides it.
@@ -169,7 +169,7 @@ public:
     virtual void showPayWindowAsync(const QString& source, const QString& url, bool flag, QWidget* parent);
     virtual bool notifyCommand(const QString& command, const QString& parameters, const QObject* sender);
 
-    // Emits the signal that belongs to event, if there is one.
+    // Emits the signal that belongs to `event`, if there is one.
     virtual void notify(const QString& event, const QVariant& first, const QVariant& second);
 
 Q_SIGNALS:
@@ -188,9 +188,9 @@ Q_SIGNALS:
     void eventNotify(const QString& event);
     // Emitted when the service has gone online or offline.
     void zarnOffline();
-    // Emitted when the user's membership has changed. "vipInfo" in information is JSON.
+    // Emitted when the user's membership has changed. "vipInfo" in `information` is JSON.
     void sigVipInfoChanged(const QVariantMap& information);
-    // Emitted when the membership of the user's company has changed. "vipInfo" in information is JSON.
+    // Emitted when the membership of the user's company has changed. "vipInfo" in `information` is JSON.
     void sigCorpVipInfoChanged(const QVariantMap& information);
     void signal_vipInfoChanged(const QMap<QString, QString>& information);
 

@@ -12,8 +12,8 @@ public:
 
     // Starts to load the plug-in. Later calls do nothing.
     void loadNebrikPlugin();
-    // Starts a tool or opens the help page. type is 1 for the help page, 2 or 3 for a tool, or 0 to try all
-    // of them. Sets kind to the type that was started.
+    // Starts a tool or opens the help page. `type` is 1 for the help page, 2 or 3 for a tool, or 0 to try all
+    // of them. Sets `kind` to the type that was started.
     bool startDiagnosis(int type, const QString& source, int& kind, const QString& title) const;
 
 private:
@@ -24,6 +24,6 @@ private:
     bool m_isLoadStarted = false;
 };
 
-// Starts the newer tools, which handle all kinds of problems. parameters must contain "source", the place
+// Starts the newer tools, which handle all kinds of problems. `parameters` must contain "source", the place
 // from which they are started.
 bool launchDiagnosticTools(const QVariantMap& parameters);

@@ -7,7 +7,7 @@
 #include <string>
 #include <type_traits>
 
-// Calls visit with the name and value of each member of the record, for code that sends, compares or lists
+// Calls `visit` with the name and value of each member of the record, for code that sends, compares or lists
 // them.
 template<typename Record, typename Visitor>
 void visitLoginRecord(Record& record, Visitor&& visit)
@@ -56,7 +56,7 @@ void visitLoginRecord(Record& record, Visitor&& visit)
     visit("isCompanyAccountInMultiAccount", record.isCompanyAccountInMultiAccount);
 }
 
-// Calls visit with each member of the record, in the order in which the cloud service sends them.
+// Calls `visit` with each member of the record, in the order in which the cloud service sends them.
 template<typename Record, typename Visitor>
 void visitRecord(Record& record, Visitor&& visit)
 {

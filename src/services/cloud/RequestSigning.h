@@ -32,7 +32,7 @@ CORVANE_EXPORT KZarnRpcHeaderData rpcGenerateTempStoreHeader(const QString& firs
                                                              const QString& contentDigest,
                                                              const QString& contentType,
                                                              const QString& clientType, bool isSecondPair);
-// Returns the signature with which a store for objects verifies requests. parts are the signed parts of the
+// Returns the signature with which a store for objects verifies requests. `parts` are the signed parts of the
 // request.
 CORVANE_PART_EXPORT QByteArray rpcStoreSignature(const QString& secretKey, const QStringList& parts);
 // Returns the current time in the format of request headers.

@@ -30,7 +30,7 @@ struct CORVANE_TEST_EXPORT DomainDocument
         QString path;
     };
 
-    // Returns nothing if json isn't a JSON object.
+    // Returns nothing if `json` isn't a JSON object.
     static std::optional<DomainDocument> read(const QByteArray& json, DomainDialect dialect);
 
     QString version;
@@ -59,6 +59,6 @@ struct CORVANE_TEST_EXPORT DomainEntry
 // Reads an address object ("host", "scheme", "port" and others). Returns an empty address if it has no host.
 KDomainAddress readDomainAddress(const QJsonValue& address);
 
-// Adds "isPrivateV7" to each application of the configuration. If json isn't a JSON object, returns false and
-// leaves out unchanged.
+// Adds "isPrivateV7" to each application of the configuration. If `json` isn't a JSON object, returns false
+// and leaves `out` unchanged.
 CORVANE_EXPORT bool injectIsPrivateV7(const QByteArray& json, bool isPrivateV7, QByteArray& out);

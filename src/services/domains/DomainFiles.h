@@ -8,8 +8,8 @@
 // The largest configuration that is downloaded, in bytes. Real ones are less than a hundredth of this size.
 constexpr qint64 LargestDomainConfig = 16 * 1024 * 1024;
 
-// Returns the path of the cached configuration from the addresses in urls, whose order matters. The path is
-// the same in all programs. Returns an empty string if urls is empty. The file is encrypted by
+// Returns the path of the cached configuration from the addresses in `urls`, whose order matters. The path is
+// the same in all programs. Returns an empty string if `urls` is empty. The file is encrypted by
 // encryptConfigData().
 CORVANE_TEST_EXPORT QString domainCacheFile(const QStringList& urls);
 

@@ -54,10 +54,11 @@ struct KDomainServiceState
     KDomainOrigin origin = {};
 };
 
-// Returns an address such as "https://drive.example/api", or an empty string if address has no host. Adds
+// Returns an address such as "https://drive.example/api", or an empty string if `address` has no host. Adds
 // only the separators that a URL needs.
 CORVANE_EXPORT QString composeDomainUrl(const KDomainAddress& address);
-// Returns whether text matches pattern, in which "*" stands for letters of one label, such as a zone's name.
+// Returns whether `text` matches `pattern`, in which "*" stands for letters of one label, such as a zone's
+// name.
 bool matchesAddress(const QString& pattern, const QString& text);
 // Returns whether the service has an address with this scheme and host in any zone.
 bool isServedAt(const KDomainService& service, const QString& scheme, const QString& host);

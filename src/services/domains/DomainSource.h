@@ -21,11 +21,11 @@ struct KDomainConfigSignInfo
     QString sign = {};
 };
 
-// Verifies and removes the signature of data. Returns false if it isn't valid.
+// Verifies and removes the signature of `data`. Returns false if it isn't valid.
 bool verifyConfigSign(const KDomainConfigSignInfo& signInfo, QByteArray& data);
 
 // Reads the services of a configuration. If it isn't valid or has no services, returns false and leaves
-// services unchanged.
+// `services` unchanged.
 bool parseDomainConfig(QByteArray data, bool isEncrypted, bool isVerified,
                        const KDomainConfigSignInfo& signInfo, bool keepsEmptyScheme,
                        DomainServices& services);

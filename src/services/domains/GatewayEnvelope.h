@@ -30,16 +30,16 @@ struct GatewayEnvelope
 // product's own gateway is used.
 bool encryptRequest(const GatewayRequest& request, const QString& publicKey, GatewayEnvelope& envelope);
 
-// Replaces the content of the download request with the encrypted content in envelope.
+// Replaces the content of the download request with the encrypted content in `envelope`.
 void setEnvelope(KDownloadParams& params, const GatewayEnvelope& envelope);
 
-// Returns the signature for requests to url that aren't encrypted. It proves to the gateway that a program of
-// the suite sends them.
+// Returns the signature for requests to `url` that aren't encrypted. It proves to the gateway that a program
+// of the suite sends them.
 QString gatewaySign(const QString& url);
 
 // Returns the decrypted response, or the unchanged one if it isn't encrypted for this process.
 QByteArray plainAnswer(const KDownloadTask& task);
 
-// Moves the first segment of path to host, for gateways that route by host: "h" and "/api/users" become
+// Moves the first segment of `path` to `host`, for gateways that route by host: "h" and "/api/users" become
 // "h/api" and "/users".
 void moveFirstSegmentToHost(QString& host, QString& path);

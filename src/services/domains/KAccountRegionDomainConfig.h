@@ -17,7 +17,7 @@ public:
     bool initConfig() override;
 
     // Loads the configuration for an account's IDs. For the same user, an empty ID leaves the previous one
-    // unchanged. Calls finished when it is known whether there is a configuration.
+    // unchanged. Calls `finished` when it is known whether there is a configuration.
     void updateAccountRegionDomainConfig(const QString& userId, const QString& companyId,
                                          const QString& coaId, std::function<void()> finished);
     // Deletes the cached configuration of a comma-separated list of addresses.

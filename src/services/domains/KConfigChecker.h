@@ -24,8 +24,8 @@ public:
     void checkCurrentConfig();
 
 Q_SIGNALS:
-    // Emitted when the addresses have been checked. If ok is true, url and version are another available
-    // address.
+    // Emitted when the addresses have been checked. If `ok` is true, `url` and `version` are another
+    // available address.
     void configUrlsCheckFinished(bool ok, const QString& url, const QString& version);
     // Emitted with the result of checkCurrentConfig().
     void configUrlCheckFinished(bool ok);

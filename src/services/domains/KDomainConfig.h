@@ -100,7 +100,7 @@ private: // Any thread, with or without the mutex
     // Writes a configuration and returns the time stored with it, or 0 if the file couldn't be written. Can
     // be called without holding the mutex.
     qint64 saveConfigFile(const QString& path, const QByteArray& plain, bool isEncrypted, bool isLocal);
-    // Runs work on the GUI thread, with the mutex held, unless the configuration is reset first.
+    // Runs `work` on the GUI thread, with the mutex held, unless the configuration is reset first.
     template<typename Work>
     void later(Work work, int milliseconds = 0);
 

@@ -26,14 +26,14 @@ public:
 
     // Returns the service's base address, or an empty string if no configuration has it.
     QString getDomainUrl(const QString& service) const;
-    // Returns the service's base address, with zone in place of "*".
+    // Returns the service's base address, with `zone` in place of "*".
     QString getDomainUrl(const QString& service, const QString& zone) const;
     QString getAccountUrl() const;
     QString getDriveUrl() const;
     QString getSecuritydocUrl() const;
     QString getVipApiUrl() const;
 
-    // Returns the service whose base address is, or was, exactly url.
+    // Returns the service whose base address is, or was, exactly `url`.
     QString getServiceName(const QString& url) const;
     // Returns the zone group that the zone belongs to.
     QString getZoneGroup(const QString& zone) const;
@@ -62,24 +62,24 @@ public:
 
     // Returns the service's address for a user, who needn't be the current one.
     QString getUserDomainUrlFromCache(const QString& userId, const QString& service) const;
-    // Returns the text after the first "=" in the first part of cookie that begins with key.
+    // Returns the text after the first "=" in the first part of `cookie` that begins with `key`.
     QString parseKeyFromCookie(const QString& cookie, const QString& key) const;
 
-    // Updates the configuration after the program has started, if the cached one has expired. With force,
+    // Updates the configuration after the program has started, if the cached one has expired. With `force`,
     // updates it anyway, but at most every five minutes. With switchLocal, switches to the next of several
     // local configurations instead.
     void updateDomain(bool force, bool switchLocal);
-    // Loads the addresses for an account's company and region. Calls finished when that has ended.
+    // Loads the addresses for an account's company and region. Calls `finished` when that has ended.
     void updateAccountDomain(const QString& userId, const QString& companyId, const QString& coaId,
                              std::function<void()> finished);
 
-    // Replaces the configuration with contents, which the caller has downloaded from urls, a comma-separated
-    // list. The configuration is cached for these addresses until it is removed.
+    // Replaces the configuration with `contents`, which the caller has downloaded from `urls`, a
+    // comma-separated list. The configuration is cached for these addresses until it is removed.
     bool setCustomDomain(const QString& urls, const QString& contents, QString& cachePath);
-    // Uses the custom configuration that is cached for urls, see setCustomDomain(). Returns false if there is
-    // none.
+    // Uses the custom configuration that is cached for `urls`, see setCustomDomain(). Returns false if there
+    // is none.
     bool loadCustomDomainCache(const QString& urls);
-    // Deletes the custom configuration that is cached for urls, see setCustomDomain().
+    // Deletes the custom configuration that is cached for `urls`, see setCustomDomain().
     bool removeCustomDomainCache(const QString& urls);
     // Uses the normal configuration again.
     void clearCustomDomain();

@@ -18,7 +18,7 @@ class KOnlineDomainConfigBase : public KDomainConfigBase
     Q_OBJECT
 
 public:
-    // Called once. ok is true if a configuration for the addresses could be loaded.
+    // Called once. `ok` is true if a configuration for the addresses could be loaded.
     using FinishCallback = std::function<void(bool ok)>;
 
     KOnlineDomainConfigBase();

@@ -10,8 +10,8 @@ class QUrl;
 
 namespace corvane {
 
-// Returns whether url belongs to one of the suite's servers, which may know who is signed in: a server in the
-// maker's domain, over HTTPS, or a current address of a service. Fewer addresses may get the session in
+// Returns whether `url` belongs to one of the suite's servers, which may know who is signed in: a server in
+// the maker's domain, over HTTPS, or a current address of a service. Fewer addresses may get the session in
 // pages, see TrustedOrigins.h.
 CORVANE_EXPORT bool isOwnHost(const QUrl& url);
 

@@ -23,20 +23,20 @@ struct RequestKey
 };
 CORVANE_TEST_EXPORT const RequestKey& requestKey();
 
-// Encrypts a request. publicKey is in the PEM format. If body is empty, encryptedBody is left unchanged.
+// Encrypts a request. publicKey is in the PEM format. If `body` is empty, encryptedBody is left unchanged.
 CORVANE_EXPORT bool encryptRequest(const QString& publicKey, const QByteArray& url, const QByteArray& api,
                                    const QByteArray& queryString, const QByteArray& method,
                                    const QByteArray& body, QByteArray& encryptedKey,
                                    QByteArray& encryptedInfo, QByteArray& encryptedBody);
 
-// Encrypts a request to the service at url, if the service's configuration requires that. Returns false if
+// Encrypts a request to the service at `url`, if the service's configuration requires that. Returns false if
 // the request must be sent unencrypted, which includes an unknown algorithm.
 CORVANE_EXPORT bool calcEncryptionInfo(const QByteArray& url, const QByteArray& api,
                                        const QByteArray& queryString, const QByteArray& method,
                                        const QByteArray& body, QString& algorithm, QByteArray& encryptedKey,
                                        QByteArray& encryptedInfo, QByteArray& encryptedBody);
 
-// Decrypts data, or returns it unchanged if it isn't encrypted with this process's key.
+// Decrypts `data`, or returns it unchanged if it isn't encrypted with this process's key.
 CORVANE_EXPORT QByteArray decryptData(const QByteArray& data);
 
 } // namespace corvane

@@ -10,7 +10,7 @@ namespace corvane {
 // longer one, or else the whole host. IPv6 addresses are in brackets.
 CORVANE_EXPORT QString getDomainFromUrl(const QString& url);
 
-// Returns whether the URL's host is domain or one of its subdomains. If the URL has no scheme, HTTPS is
+// Returns whether the URL's host is `domain` or one of its subdomains. If the URL has no scheme, HTTPS is
 // assumed.
 CORVANE_EXPORT bool isTopDomainMatched(const QString& url, const QString& domain);
 

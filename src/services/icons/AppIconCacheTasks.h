@@ -3,7 +3,7 @@
 #include "services/domains/appconfig/KGetCacheTask.h"
 #include "services/domains/appconfig/KUpdateCacheTask.h"
 
-// Reads an app icon's image file and the information in a file beside it. key is the image's address.
+// Reads an app icon's image file and the information in a file beside it. `key` is the image's address.
 class KAppIconGetCacheTask : public KGetCacheTask
 {
     Q_OBJECT
@@ -19,7 +19,7 @@ private:
 };
 
 // Writes an app icon's image to a file, from which icons can be painted, and information about the image to a
-// file beside it. key is the image's address.
+// file beside it. `key` is the image's address.
 class KAppIconUpdateCacheTask : public KUpdateCacheTask
 {
     Q_OBJECT

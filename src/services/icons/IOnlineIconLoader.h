@@ -7,7 +7,7 @@
 
 class QWidget;
 
-// Provides online icons. An icon is empty until its files have been downloaded. Then widget is repainted,
+// Provides online icons. An icon is empty until its files have been downloaded. Then `widget` is repainted,
 // unless it is null.
 class CORVANE_EXPORT IOnlineIconLoader
 {

@@ -33,8 +33,8 @@ public:
     using Callback = std::function<void(const QString& cacheKey, const IOnlineIconResult& result)>;
 
     virtual ~IOnlineIconResLoader() = default;
-    // Loads the files. callback is called later, and again after each new check of a file, until receiver is
-    // deleted.
+    // Loads the files. `callback` is called later, and again after each new check of a file, until `receiver`
+    // is deleted.
     virtual void load(const QString& names, QObject* receiver, const Callback& callback) = 0;
     // Returns whether the files exist and are new enough to be used without asking the server.
     virtual bool isCacheValid(const QString& names) = 0;

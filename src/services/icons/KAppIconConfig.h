@@ -10,7 +10,7 @@ class KAppIconConfig : public KConfigModel
     Q_OBJECT
 
 public:
-    // name is the name of the cached file. The file at localFilePath is used if there is neither a cached
+    // `name` is the name of the cached file. The file at localFilePath is used if there is neither a cached
     // file nor a response.
     KAppIconConfig(const QString& name, const QString& localFilePath, const QString& serverUrl,
                    QObject* parent);

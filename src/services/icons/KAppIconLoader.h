@@ -30,8 +30,8 @@ public:
     // available. Only the first call for a name determines this.
     QIcon getIcon(const QString& iconName, bool isOnline);
 
-    // Returns a copy in the colours that the skin has under colorName, or a null icon if icon isn't from this
-    // loader.
+    // Returns a copy in the colours that the skin has under colorName, or a null icon if `icon` isn't from
+    // this loader.
     QIcon bindIconColor(const QIcon& icon, const QString& colorName);
     void adjustIconColor(qint64 cacheKey, const QHash<QString, QColor>& colors);
 

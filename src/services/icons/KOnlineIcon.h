@@ -13,7 +13,7 @@ class QWidget;
 // ("name_darkback"). GUI thread only.
 namespace KOnlineIcon {
 
-// Returns an icon. name is a file name on the network, by default with the suffix ".svg", or a complete
+// Returns an icon. `name` is a file name on the network, by default with the suffix ".svg", or a complete
 // address. Up to four names, separated by ";", are the normal, hovered, pressed and disabled icon.
 CORVANE_EXPORT QIcon getIcon(const QString& name, QWidget* widget);
 // Returns an icon. If skinName isn't empty, the icon always matches that skin. colorKey is the theme class of

@@ -12,7 +12,7 @@
 //   data-zq-polymorphism  whether the image contains several forms
 using KOnlineIconCacheInfo = QVariantMap;
 
-// Returns an empty map if key is empty.
+// Returns an empty map if `key` is empty.
 KOnlineIconCacheInfo loadCacheInfo(const QString& key);
 bool saveCacheInfo(const QString& key, const KOnlineIconCacheInfo& info);
 

@@ -21,7 +21,7 @@ public:
     void setNameAvailable(const QString& name);
     bool hasFile(const QString& name) const;
     using KIconEngine::setIconName;
-    // Creates the icon again immediately, from the files in name.
+    // Creates the icon again immediately, from the files in `name`.
     void reloadWithName(const QString& name);
 
     void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state) override;

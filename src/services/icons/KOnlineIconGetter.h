@@ -16,13 +16,13 @@ class KOnlineIconGetter : public QObject
     Q_OBJECT
 
 public:
-    // domain and network must exist longer than this object. If network is null, only a cached file can be
-    // used.
+    // `domain` and `network` must exist longer than this object. If `network` is null, only a cached file can
+    // be used.
     KOnlineIconGetter(const QString& cacheKey, const QUrl& url, const QString& cacheDir,
                       const IOnlineIconDomain& domain, INetworkManager* network);
     ~KOnlineIconGetter() override;
 
-    // Calls callback with the result soon, and again with each later result, until receiver is deleted.
+    // Calls `callback` with the result soon, and again with each later result, until `receiver` is deleted.
     void addCallback(QObject* receiver, const IOnlineIconResLoader::Callback& callback);
     // Returns whether the file can be used without asking the server.
     bool checkCacheValidate() const;

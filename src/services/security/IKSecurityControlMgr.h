@@ -34,7 +34,7 @@ class CORVANE_EXPORT IKSecurityControlMgr
 public:
     // Returns whether the product supports this protection.
     virtual bool isControllerSupported(int type) = 0;
-    // Adds the given types of protection to a window. If the window already has one of them, adds flags to
+    // Adds the given types of protection to a window. If the window already has one of them, adds `flags` to
     // that one. If the window doesn't support a type, returns false; only the types before it are then
     // installed.
     virtual bool installController(int types, QWidget* window, quint64 flags) = 0;

@@ -16,7 +16,7 @@ public:
 
     explicit KAntiScreenShotController(const QString& key);
 
-    // Returns whether window is a top-level window, which this protection requires.
+    // Returns whether `window` is a top-level window, which this protection requires.
     static bool precheck(QWidget* window);
     // Returns false and writes the reason to the log if the protection can't be changed.
     static bool setAntiScreenShot(QWidget* window, bool isOn);
@@ -27,8 +27,8 @@ public:
     void onCompanyConfigChanged(const QMap<QString, QString>& values) override;
     void onFlagsChanged(quint64 flags) override;
     bool isActive() const override;
-    // data contains "ConfigChange" if the company's rules must be read again, or "SeccontrolDoc", which says
-    // whether the document forbids screenshots.
+    // `data` contains "ConfigChange" if the company's rules must be read again, or "SeccontrolDoc", which
+    // says whether the document forbids screenshots.
     void notify(const QVariant& data) override;
     void addControlObject(QWidget* window) override;
 

@@ -32,7 +32,7 @@ public:
 private Q_SLOTS:
     void slot_loginstatusChanged();
     void slot_notifyCompanyConfigChanged(const NotifyCompanyConfigChangedArg& change);
-    // Called for changes from the document centre. values contains the group and the key.
+    // Called for changes from the document centre. `values` contains the group and the key.
     void slot_notifyCompanyConfigChangedV7(const QMap<QString, QString>& values);
     void slot_notifyToRemove(const QString& key);
 

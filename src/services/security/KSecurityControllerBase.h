@@ -40,9 +40,9 @@ public:
     virtual void onCompanyConfigChanged(const QMap<QString, QString>&) {}
     virtual void onFlagsChanged(quint64) {}
 
-    // Adds the bits in mask.
+    // Adds the bits in `mask`.
     void setFlags(quint64 mask);
-    // Removes the bits in mask.
+    // Removes the bits in `mask`.
     void clearFlags(quint64 mask);
 
 Q_SIGNALS:

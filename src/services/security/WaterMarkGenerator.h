@@ -11,7 +11,7 @@
 class CORVANE_EXPORT WaterMarkGenerator
 {
 public:
-    // Draws text, which identifies the user, and the time into an image of the given size. The greater
+    // Draws `text`, which identifies the user, and the time into an image of the given size. The greater
     // dispersionLevel is, the greater the distances between the marks. On failure, returns a null pixmap and
     // writes the reason to the log.
     QPixmap generate(const QString& text, const QSize& size, int dispersionLevel);

@@ -33,7 +33,7 @@ Q_DECL_EXPORT void dc_SetInfocCallback(void (*callback)(const char16_t* first, c
 Q_DECL_EXPORT void dc_UpdateCustomHeaders(const void* values);
 
 Q_DECL_EXPORT void remoteConfigFetch(bool flag, void (*finished)(bool isFetched));
-// Copies the value into buffer if it fits. Returns its size.
+// Copies the value into `buffer` if it fits. Returns its size.
 Q_DECL_EXPORT int remoteConfigValueForKey(const char16_t* key, char16_t* buffer, int size);
 }
 
@@ -64,7 +64,7 @@ struct CollectionAddOn
     decltype(&dc_UpdateCustomHeaders) updateHeaders = nullptr;
 };
 
-// Converts text for the add-on without copying it, so text must exist during the call.
+// Converts `text` for the add-on without copying it, so it must exist during the call.
 CollectionAddOn::Text addOnText(const QString& text);
 
 // Key-value pairs for the add-on, which copies what it stores.

@@ -29,7 +29,7 @@ public:
 
     void doRun() override;
 
-    // Returns the record. attempt is included unless it is 0.
+    // Returns the record. `attempt` is included unless it is 0.
     QByteArray buildRecord(int attempt, bool hasModuleWindowCount) const;
 
 private:

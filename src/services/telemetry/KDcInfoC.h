@@ -48,8 +48,8 @@ public:
     static QString getPreChannelID();
     static QString getPreinstallUuid();
 
-    // Posts an event. a and b are passed to the add-on unchanged. If checkDisable is true, nothing is posted
-    // while the user has disabled usage reports.
+    // Posts an event. `a` and `b` are passed to the add-on unchanged. If checkDisable is true, nothing is
+    // posted while the user has disabled usage reports.
     void postGeneralEvent(const QString& name, const Values& values, uint a = 0, uint b = 0,
                           KDcProbability probability = KDcEveryUser, bool checkDisable = true);
     // Posts an event, unless the user has disabled usage reports or an automated test controls the program.

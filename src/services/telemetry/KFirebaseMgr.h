@@ -21,7 +21,7 @@ public:
     void unInit();
     bool hasConfigured() const;
 
-    // Fetches the values again. flag is passed to the add-on unchanged.
+    // Fetches the values again. `flag` is passed to the add-on unchanged.
     void fetchRemoteConfig(bool flag);
     void onFirebaseConfigFetechedCallback(bool isFetched);
 

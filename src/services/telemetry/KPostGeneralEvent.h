@@ -16,7 +16,7 @@ public:
     KPostGeneralEvent(const KPostGeneralEvent&) = default;
     KPostGeneralEvent& operator=(const KPostGeneralEvent&) = default;
 
-    // Adds a value. Does nothing if key is empty.
+    // Adds a value. Does nothing if `key` is empty.
     void insert(const QString& key, const QString& value);
     void insert(const QPair<QString, QString>& pair);
 
@@ -25,7 +25,7 @@ private:
     QHash<QString, QString> m_values;
 };
 
-// Posts an event at random: on average, in hits out of total calls.
+// Posts an event at random: on average, in `hits` out of `total` calls.
 CORVANE_EXPORT void postSampledGeneralEvent(const QString& name, const QHash<QString, QString>& values,
                                             unsigned hits, unsigned total);
 

@@ -12,7 +12,7 @@ class TBase;
 // MessageTypes.cpp.
 namespace vek::zarn {
 
-// Returns the message that argument contains, or null if its type isn't known.
+// Returns the message that `argument` contains, or null if its type isn't known.
 const apache::thrift::TBase* messageIn(const QGenericArgument& argument);
 
 // Returns the type name of a result.

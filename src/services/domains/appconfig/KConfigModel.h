@@ -87,7 +87,7 @@ protected:
     void setRequestMethod(RequestMethod method);
     // Returns whether the current data is from a cached copy that hadn't expired.
     bool wasCacheValid() const;
-    // Must be called by checkHasUpdateOnServer(). If hasUpdate is false and force is true, the current data
+    // Must be called by checkHasUpdateOnServer(). If hasUpdate is false and `force` is true, the current data
     // is cached again.
     void onCheckHasUpdateFinished(bool hasUpdate, bool force);
 

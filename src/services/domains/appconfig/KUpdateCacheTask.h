@@ -9,7 +9,7 @@ class CORVANE_EXPORT KUpdateCacheTask : public corvane::KAsyncTask
     Q_OBJECT
 
 public:
-    // flag is available to subclasses and isn't used here.
+    // `flag` is available to subclasses and isn't used here.
     KUpdateCacheTask(const QString& cacheFilePath, const QByteArray& data, bool flag);
 
     void doRun() override;

@@ -34,7 +34,7 @@ struct SandboxExecArgs
     QStringList peCheckWhiteList; // names of programs that aren't verified
 };
 
-// A message from the sandbox. Owned by the add-on, to which the library returns it after reading. kind
+// A message from the sandbox. Owned by the add-on, to which the library returns it after reading. `kind`
 // determines the derived type.
 struct SandboxMessage
 {

@@ -12,7 +12,7 @@ class CORVANE_EXPORT KServerReply : public QObject
     Q_OBJECT
 
 public:
-    // Takes ownership of reply.
+    // Takes ownership of `reply`.
     KServerReply(QNetworkReply* reply, int timeoutSeconds);
     ~KServerReply() override;
 
@@ -21,7 +21,7 @@ public:
     bool isFinished() const;
 
 Q_SIGNALS:
-    // Emitted once. body is empty unless the request succeeded.
+    // Emitted once. `body` is empty unless the request succeeded.
     void requestFinished(const QByteArray& body, const ServerErrorInfo& error);
 
 private Q_SLOTS:
