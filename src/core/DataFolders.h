@@ -16,7 +16,7 @@ CORVANE_EXPORT QString appDataDir();
 // Returns the folder of data that stays on this computer.
 CORVANE_EXPORT QString localAppDataDir();
 
-// Returns the cloud service's folder in appDataDir() or, if roaming is false, in localAppDataDir(). Creates
+// Returns the cloud service's folder in appDataDir() or, if `roaming` is false, in localAppDataDir(). Creates
 // it if necessary.
 CORVANE_EXPORT QString cloudFilesDir(bool roaming);
 // Returns the subfolder of cloudFilesDir() that contains the accounts' data. Creates it if necessary.

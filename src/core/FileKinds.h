@@ -36,7 +36,7 @@ CORVANE_EXPORT QString getAppNameBySuffix(const QString& suffix);
 // set.
 CORVANE_EXPORT QString convertSpaceSizeToString(quint64 size, bool longUnit, bool keepZeros);
 
-// Converts a cloud path from its displayed form to that of the user's cloud documents, and sets info to its
+// Converts a cloud path from its displayed form to that of the user's cloud documents, and sets `info` to its
 // additional information.
 CORVANE_EXPORT void transCloudInfo(QString& path, QString& info);
 

@@ -21,8 +21,8 @@ public:
 
     virtual ~KCfdInputBoxBase();
 
-    // Sets the dialog's settings. output must exist until the dialog is closed. first, second and flag are
-    // only used by the dialog's own programs. Others pass 0 and false.
+    // Sets the dialog's settings. `output` must exist until the dialog is closed. `first`, `second` and
+    // `flag` are only used by the dialog's own programs. Others pass 0 and false.
     virtual void setParams(int first, int second, const Parameters& input, Parameters& output, bool flag) = 0;
     virtual void setPalette(const QPalette& palette) = 0;
     virtual void setModal(bool modal) = 0;

@@ -8,8 +8,8 @@
 class CORVANE_EXPORT KCompatibleDiviveSettings : public KCCDiviveSettings
 {
 public:
-    // If useConfigurationCentre is true, uses the configuration centre. Otherwise, uses settings or, if that
-    // is null, the suite's settings ("Software\Halvane\Divive"). Doesn't take ownership of settings.
+    // If useConfigurationCentre is true, uses the configuration centre. Otherwise, uses `settings` or, if
+    // that is null, the suite's settings ("Software\Halvane\Divive"). Doesn't take ownership of `settings`.
     explicit KCompatibleDiviveSettings(bool useConfigurationCentre = false,
                                        platform::Settings* settings = nullptr);
 
@@ -24,7 +24,7 @@ public:
     // Removes the given keys from the current group.
     void removeAll(const QStringList& keys);
 
-    // Sets the current group. The suite's settings use index, and the configuration centre uses prefix.
+    // Sets the current group. The suite's settings use `index`, and the configuration centre uses `prefix`.
     void setCurrentGroupPerfix(const QString& prefix, int index);
     const QString& currentGroupPerfix() const;
     void setEnableRegKeyEscape(bool enable);

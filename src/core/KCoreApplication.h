@@ -51,8 +51,8 @@ namespace krt {
 class KAppTranslators;
 }
 
-// Called on the observing thread before (delivered is false) and after an event reaches its receiver. Return
-// true before the delivery to withhold the event.
+// Called on the observing thread before (`delivered` is false) and after an event reaches its receiver.
+// Return true before the delivery to withhold the event.
 using TestNotifyRecv = bool (*)(QObject* receiver, QEvent* event, bool delivered, bool spontaneous);
 
 // The application object of every program of the suite. Constructing it starts the library. It owns the
@@ -65,8 +65,8 @@ class CORVANE_EXPORT KCoreApplication : public QApplication
     Q_PROPERTY(QString productVersion READ productVersion WRITE setProductVersion)
 
 public:
-    // version is the suite's version, not the program's own. It determines what the servers publish for this
-    // program. If it is empty, the installed product's version is used. platformIntegration isn't used.
+    // `version` is the suite's version, not the program's own. It determines what the servers publish for
+    // this program. If it is empty, the installed product's version is used. platformIntegration isn't used.
     KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
                      const QString& productName, const QString& version, bool noDomainMgr = false,
                      QPlatformIntegrationConfig* platformIntegration = nullptr);
@@ -104,8 +104,8 @@ public:
     // can't call it.
     QObject* GetJSIpcEventHub();
     // Returns the JavaScript core for this program's web pages, or null if it isn't available. The first call
-    // loads it. name isn't used. GUI thread only. Defined in libcorvane-features, so code of libcorvane can't
-    // call it.
+    // loads it. `name` isn't used. GUI thread only. Defined in libcorvane-features, so code of libcorvane
+    // can't call it.
     IMAVJSCore* GetJSCoreService(const QString& name = QString());
     KCoreJsApiClient* GetComponentJsApiClient(const QString& name = QString());
     // Returns the program's web views by name. The first call creates the object. GUI thread only. Defined in
@@ -120,7 +120,7 @@ public:
     // stopped.
     kacctoutsdk::KAccountSdkProxy* getAccountSDK();
 
-    // Returns the AI assistant, or null if its add-on isn't available. name isn't used.
+    // Returns the AI assistant, or null if its add-on isn't available. `name` isn't used.
     virtual KCopilotManager* getCopilotManager(const QString& name);
     virtual KCopilotEntryManager* getCopilotEntryManager(const QString& name);
 
@@ -149,7 +149,7 @@ public:
     virtual ITabBrowserManager* getTabBrowserManager();
     // Returns the recent files, or null if the host has no list of them.
     virtual KRecentFileProxy* recentFileProxy();
-    // Returns a new file search, owned by parent, or null if the program has none. flag isn't used.
+    // Returns a new file search, owned by `parent`, or null if the program has none. `flag` isn't used.
     virtual IKSearchEngine* createSearchEngine(QObject* parent, bool flag);
     virtual KSearchHandlerMgr* searchHandlerMgr();
     virtual QRect dpiAwareAutoSpeculatedRect(const QRect& rectangle, QWidget* widget, bool* speculated);

@@ -20,7 +20,7 @@ public:
     explicit KHostSysInfoUtils(QObject* parent = nullptr);
     ~KHostSysInfoUtils() override;
 
-    // Determines missing information or, if force is set, everything. Stops after waitMs milliseconds, but
+    // Determines missing information or, if `force` is set, everything. Stops after waitMs milliseconds, but
     // after 1 second at the earliest and 100 seconds at the latest. Values below 1 stand for 60 seconds. Does
     // nothing if a request is pending.
     void requireDetailInfo(int waitMs, bool force);
@@ -68,12 +68,13 @@ public: // Drives, whose names are their mount points: the system's, an extra on
     QString sizeUnitNameRemoved(const QString& size) const;
 
     // Lists the screens from left to right and top to bottom. If they are already listed, does so again only
-    // if force is set. The event loop then emits screenInfoRequired(). waitMs isn't used.
+    // if `force` is set. The event loop then emits screenInfoRequired(). waitMs isn't used.
     void requireScreenInfo(int waitMs, bool force);
     bool isScreenInfoRequiring() const;
     bool isScreenInfoValid() const;
     int screenCount() const;
-    // Returns the screen's rectangle in its own pixels or, if unaware is set, in the coordinates of widgets.
+    // Returns the screen's rectangle in its own pixels or, if `unaware` is set, in the coordinates of
+    // widgets.
     QRect screenRect(int index, bool unaware) const;
     // Returns the number of screen pixels per design pixel, such as 1.5 for 144 DPI.
     double screenDpi(int index) const;

@@ -28,7 +28,7 @@ public:
     static void begin();
 
     // Loads an add-on like load(), unless it is already loaded, and keeps it loaded while the returned object
-    // exists. If it fails, returns null and sets error.
+    // exists. If it fails, returns null and sets `error`.
     static QSharedPointer<QLibrary> hold(const QString& pluginName, QString* error = nullptr);
     // Loads an add-on that is in a plug-in, or in a folder among the suite's add-ons, with the same name.
     // Otherwise like hold().

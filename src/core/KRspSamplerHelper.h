@@ -13,6 +13,6 @@ CORVANE_EXPORT void destroyResponseSampleHwnd(quint64 window);
 
 } // namespace KRspSamplerHelper
 
-// Returns whether no process has the mutex that shows that a program is running. name can begin with
+// Returns whether no process has the mutex that shows that a program is running. `name` can begin with
 // "Global\" or "Local\".
 CORVANE_EXPORT bool namedMutexAbsent(const QString& name);

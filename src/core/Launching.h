@@ -13,7 +13,7 @@ namespace corvane {
 // Opens a file or starts a program. With the verb "runas", starts it with administrator rights after asking
 // the user. Doesn't start programs that other users could have changed.
 CORVANE_EXPORT void startProcess(const QString& file, const QString& verb, const QString& parameters);
-// Starts a program with arguments, which are separated by spaces outside double quotes.
+// Starts a program with `arguments`, which are separated by spaces outside double quotes.
 CORVANE_EXPORT void startProcess(const QString& program, const QString& arguments);
 
 struct LaunchOptions
@@ -33,7 +33,7 @@ CORVANE_EXPORT QString joinCommandLineParam(const QStringList& arguments);
 
 // Opens a web or e-mail address. Returns false for all other addresses.
 CORVANE_EXPORT bool gotoUri(const QString& url);
-// Shows a folder in the file manager. If select is set, shows the folder that contains path.
+// Shows a folder in the file manager. If `select` is set, shows the folder that contains `path`.
 CORVANE_EXPORT bool openFilePath(const QString& path, bool select);
 
 CORVANE_EXPORT bool isProcessRunning(quint32 processId);

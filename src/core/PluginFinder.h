@@ -21,12 +21,12 @@ public:
     // Thread-safe.
     virtual QString folder(const QString& name) const;
     // Finds a library that may be loaded in the plug-in's folder. An empty fileName means the plug-in's name.
-    // If there is none, returns false and leaves path unchanged. Thread-safe.
+    // If there is none, returns false and leaves `path` unchanged. Thread-safe.
     virtual bool findLibrary(const QString& name, const QString& fileName, QString& path) const;
 
     // Returns whether the lists of plug-ins have been read. GUI thread only.
     virtual bool areListed() const;
-    // Calls function when the lists of plug-ins are complete, immediately if they are, unless context has
+    // Calls `function` when the lists of plug-ins are complete, immediately if they are, unless `context` has
     // been deleted. Returns false if the program can't use plug-ins. GUI thread only.
     virtual bool whenListed(QObject* context, const std::function<void()>& function) const;
     // Returns whether the plug-in is loaded. Always false outside the GUI thread.
@@ -35,7 +35,7 @@ public:
     virtual QString version(const QString& name) const;
 
     // Loads the plug-in's copy on this machine and returns its folder. If there is none, returns an empty
-    // string and begins a download; loaded is called when that succeeds, unless context has been deleted.
+    // string and begins a download; `loaded` is called when that succeeds, unless `context` has been deleted.
     // Outside the GUI thread, nothing is loaded.
     virtual QString load(const QString& name, QObject* context = nullptr,
                          const std::function<void()>& loaded = {}) const;

@@ -12,8 +12,8 @@ class CORVANE_EXPORT iCorvaneCommon
 public:
     virtual ~iCorvaneCommon();
 
-    // Finds the topmost window of any program that covers a whole screen. Sets window to its handle, and
-    // screen to the screen's rectangle in screen pixels. Either pointer can be null.
+    // Finds the topmost window of any program that covers a whole screen. Sets `window` to its handle, and
+    // `screen` to the screen's rectangle in screen pixels. Either pointer can be null.
     virtual bool findFullScreenWindow(quint64* window, QRect* screen) const = 0;
     // Returns whether web connections ignore certificate errors.
     virtual bool isHttpsBypassSslEnabled() const = 0;

@@ -17,7 +17,7 @@ using ReportSink = std::function<void(Severity, const QString& component, const 
 // Reports a message of this layer, which is written to the log. Thread-safe.
 CORVANE_EXPORT void report(Severity severity, const QString& component, const QString& message);
 
-// Passes all reports to sink, beginning with those that are stored. If sink is empty, reports are stored
+// Passes all reports to `sink`, beginning with those that are stored. If `sink` is empty, reports are stored
 // again.
 CORVANE_TEST_EXPORT void setReportSink(ReportSink sink);
 

@@ -31,7 +31,7 @@ struct NetworkAdapter
 class CORVANE_TEST_EXPORT HardwareIdentity
 {
 public:
-    // root is the folder that contains the system's files.
+    // `root` is the folder that contains the system's files.
     explicit HardwareIdentity(const QString& root = QString());
 
     // Returns the disks that can't be removed, sorted by name.

@@ -31,7 +31,7 @@ struct MemoryState
 class CORVANE_TEST_EXPORT HostHardware
 {
 public:
-    // root is the folder that contains the system's files.
+    // `root` is the folder that contains the system's files.
     explicit HostHardware(const QString& root = QString());
 
     // Returns maker and model, or an empty string if they are unknown.

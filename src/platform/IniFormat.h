@@ -12,11 +12,11 @@
 // Files that are written by hand may omit quotes.
 namespace platform {
 
-// Receives one entry of a file. group is a path with "/".
+// Receives one entry of a file. `group` is a path with "/".
 using IniEntry = std::function<void(const QString& group, const QString& key, const QVariant& value)>;
 
-// Reads a file's text and passes each entry to entry. Returns false if some lines can't be read. Each of them
-// is reported with the component's name.
+// Reads a file's text and passes each entry to `entry`. Returns false if some lines can't be read. Each of
+// them is reported with the component's name.
 CORVANE_EXPORT bool parseIni(const QByteArray& text, const QString& fileName, const QString& component,
                              const IniEntry& entry);
 

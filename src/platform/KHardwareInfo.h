@@ -10,9 +10,9 @@ class CORVANE_EXPORT KHardwareInfo
 public:
     static KHardwareInfo* instance();
 
-    // Returns the physical memory. unit is 0 for bytes, 1 for KiB, 2 for MiB and 3 for GiB.
+    // Returns the physical memory. `unit` is 0 for bytes, 1 for KiB, 2 for MiB and 3 for GiB.
     double totalMemory(unsigned unit) const;
-    // Returns the memory that was available when this function or totalMemory() was first called. For unit,
+    // Returns the memory that was available when this function or totalMemory() was first called. For `unit`,
     // see totalMemory().
     double availableMemory(unsigned unit) const;
 

@@ -31,8 +31,8 @@ public:
 
     void set();
     void reset();
-    // Waits until the event is set. Returns false if it isn't set in time. If milliseconds is negative, waits
-    // without a limit.
+    // Waits until the event is set. Returns false if it isn't set in time. If `milliseconds` is negative,
+    // waits without a limit.
     bool wait(int milliseconds = -1);
 
     KernelHandle handle() const { return m_handle; }

@@ -17,8 +17,8 @@ CORVANE_EXPORT bool isLoadedInThisProcess(const QString& fileName);
 // because it is in another folder, loads them first. Returns false if the library can't be loaded.
 bool loadWithParts(QLibrary& library);
 
-// Returns the name of the library or program that contains the code or data at address, for example "corvane"
-// for this library and its parts.
+// Returns the name of the library or program that contains the code or data at `address`, for example
+// "corvane" for this library and its parts.
 QString moduleNameOf(const void* address);
 
 // The program or a library that it has loaded, with its place in memory.

@@ -20,7 +20,7 @@ class CORVANE_EXPORT Settings
 public:
     using Scope = QSettings::Scope;
 
-    // Opens the settings of a program, which passes its name as application: Settings(QSettings::UserScope,
+    // Opens the settings of a program, which passes its name as `application`: Settings(QSettings::UserScope,
     // "Halvane", "notes").
     Settings(Scope scope, const QString& organization, const QString& application = QString());
     // Opens the settings at a registry path, such as "HKEY_CURRENT_USER\Software\Halvane\Divive\6.0\Common".
@@ -42,7 +42,7 @@ public:
     bool setValue(const QString& key, const QVariant& value);
     // Stores all values or, if that fails, none, and returns false. Watchers are notified of one change.
     bool setValues(const QVariantMap& values);
-    // Removes the key and everything under it. If key is empty, removes the whole current group.
+    // Removes the key and everything under it. If `key` is empty, removes the whole current group.
     bool remove(const QString& key);
 
     QStringList childKeys() const;

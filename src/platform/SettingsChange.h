@@ -12,7 +12,7 @@ namespace platform {
 class CORVANE_EXPORT SettingsChange
 {
 public:
-    // Watches the current group of place and everything under it, in that object's scope.
+    // Watches the current group of `place` and everything under it, in that object's scope.
     explicit SettingsChange(const Settings& place);
     ~SettingsChange();
     Q_DISABLE_COPY(SettingsChange)

@@ -30,7 +30,7 @@ public:
     // Stores the values, keyed by path. Stores all of them or none.
     bool write(const QHash<QString, QVariant>& values);
     bool remove(const QString& path);
-    // Replaces all values of the store with values, which is keyed by path.
+    // Replaces all values of the store with `values`, which is keyed by path.
     bool replaceAll(const QHash<QString, QVariant>& values);
     QStringList childKeys(const QString& group);
     QStringList childGroups(const QString& group);

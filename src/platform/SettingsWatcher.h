@@ -15,7 +15,7 @@ class CORVANE_EXPORT SettingsWatcher : public QObject
 {
     Q_OBJECT
 public:
-    // Watches the current group of place and everything under it, in that object's scope.
+    // Watches the current group of `place` and everything under it, in that object's scope.
     explicit SettingsWatcher(const Settings& place, QObject* parent = nullptr);
     ~SettingsWatcher() override;
 

@@ -11,7 +11,7 @@ namespace platform {
 QByteArray systemFile(const QString& path);
 
 // Returns the properties of a device that udev has recorded, keyed by names such as "ID_MODEL". Without udev,
-// returns an empty map. root is the folder that contains the system's files.
+// returns an empty map. `root` is the folder that contains the system's files.
 QHash<QByteArray, QByteArray> deviceProperties(const QString& root, const QByteArray& device);
 
 } // namespace platform

@@ -31,7 +31,7 @@ private:
     int m_file = -1;
 };
 
-// Locks an open file exclusively, and waits up to the given time for other processes. If milliseconds is
+// Locks an open file exclusively, and waits up to the given time for other processes. If `milliseconds` is
 // negative, waits without a limit.
 bool lockFile(int file, int milliseconds);
 

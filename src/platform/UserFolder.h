@@ -13,7 +13,7 @@ namespace platform {
 CORVANE_EXPORT bool makeUserFolder(const QString& path);
 
 // If this process runs as root, gives a new file or folder to the owner of the folder around it. Returns
-// false if that isn't possible. path must be absolute.
+// false if that isn't possible. `path` must be absolute.
 bool leaveToUser(const QByteArray& path);
 
 } // namespace platform

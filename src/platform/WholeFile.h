@@ -14,9 +14,9 @@ class QIODevice;
 // while it writes: caches, downloaded configurations and users' data.
 namespace platform {
 
-// Replaces the file's content with bytes. If that fails, leaves the file unchanged, sets error and errno, and
-// returns false. Creates missing folders. An existing file keeps its group and permissions; if path is a
-// link, its target is replaced. What root creates belongs to the owner of the folder around it.
+// Replaces the file's content with `bytes`. If that fails, leaves the file unchanged, sets `error` and errno,
+// and returns false. Creates missing folders. An existing file keeps its group and permissions; if `path` is
+// a link, its target is replaced. What root creates belongs to the owner of the folder around it.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const QByteArray& bytes, QString* error = nullptr);
 
 // Writes the content of a file. Returns false if the content is incomplete. Needn't check whether the disk is
@@ -35,7 +35,7 @@ CORVANE_EXPORT bool writePrivateFile(const QString& path, const QByteArray& byte
 class CORVANE_EXPORT WholeFileLock
 {
 public:
-    // Waits up to the given time for other processes. If milliseconds is negative, waits without a limit.
+    // Waits up to the given time for other processes. If `milliseconds` is negative, waits without a limit.
     explicit WholeFileLock(const QString& path, int milliseconds = 5000);
     ~WholeFileLock();
     Q_DISABLE_COPY(WholeFileLock)

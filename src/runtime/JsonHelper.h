@@ -39,7 +39,7 @@ CORVANE_EXPORT QString convertVariantToString(const QVariant& variant);
 CORVANE_EXPORT QString jsonSerialize(const Json::Value& value);
 CORVANE_EXPORT QString variantMapSerialize(const QVariantMap& map);
 
-// Reads JSON, which can contain comments. If it is invalid, returns false, and out contains the values that
+// Reads JSON, which can contain comments. If it is invalid, returns false, and `out` contains the values that
 // were read before the error.
 CORVANE_EXPORT bool parseJsonString(Json::Value& out, const std::string& text);
 CORVANE_EXPORT bool parseJsonString(Json::Value& out, const QString& text);

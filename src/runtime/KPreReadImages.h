@@ -22,7 +22,7 @@ public:
     explicit KPreReadImagesBase(const QString& installationFolder);
     virtual ~KPreReadImagesBase();
 
-    // Sets path to the path of a file in the installation. Returns false if the file needn't be read.
+    // Sets `path` to the path of a file in the installation. Returns false if the file needn't be read.
     virtual bool resolveDivivePath(const QString& name, QString& path);
 
 protected:
@@ -71,7 +71,7 @@ private:
 
 namespace corvane {
 
-// Reads the files of a program. Call early when it starts. If synchronous isn't 0, reads the files that are
+// Reads the files of a program. Call early when it starts. If `synchronous` isn't 0, reads the files that are
 // needed immediately; otherwise, reads the rest. Works on the calling thread in both cases. Returns false if
 // the last run was too recent.
 CORVANE_EXPORT bool PrereadComponent(const wchar_t* component, int synchronous,

@@ -18,7 +18,8 @@ public:
     KPrereadBatch();
     ~KPrereadBatch();
 
-    // Queues the bytes from first up to end, which isn't included. Returns the number of requests for them.
+    // Queues the bytes from `first` up to `end`, which isn't included. Returns the number of requests for
+    // them.
     int addRange(const QString& path, qint64 first, qint64 end);
     // Starts the queued requests and returns their number.
     int issueAll();

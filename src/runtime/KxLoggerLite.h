@@ -24,11 +24,11 @@ public:
     // Returns the level of lines that are always written.
     static std::wstring Fixed();
 
-    // Writes a line. tag is the component's name in UTF-8.
+    // Writes a line. `tag` is the component's name in UTF-8.
     static void writeInfo(const char* tag, const QString& message);
-    // Writes a line. tag is the component's name in UTF-8.
+    // Writes a line. `tag` is the component's name in UTF-8.
     static void writeWarning(const char* tag, const QString& message);
-    // Writes a line. tag is the component's name in UTF-8.
+    // Writes a line. `tag` is the component's name in UTF-8.
     static void writeError(const char* tag, const QString& message);
     static void writeInfo(const std::wstring& tag, const std::wstring& message);
     static void writeWarning(const std::wstring& tag, const std::wstring& message);

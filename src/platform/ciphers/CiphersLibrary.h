@@ -9,7 +9,7 @@ namespace platform::ciphers {
 enum class Cipher { Aes, Des, Idea, Sm4, Sm4Variant };
 enum class Digest { Sha1, Sha256 };
 
-// Encrypts or decrypts data in CBC mode with PKCS #7 padding. Uses only the first block of iv.
+// Encrypts or decrypts data in CBC mode with PKCS #7 padding. Uses only the first block of `iv`.
 Q_DECL_EXPORT bool runCbc(Cipher cipher, bool encrypts, const QByteArray& key, const QByteArray& iv,
                           const QByteArray& data, QByteArray& result);
 // Encrypts or decrypts whole blocks in ECB mode. Input and output can be the same buffer.

@@ -22,11 +22,11 @@ public:
     // Returns nothing if the file doesn't exist or isn't a desktop entry.
     static std::optional<DesktopEntry> read(const QString& path);
     // Writes the file and makes it executable, because desktops refuse to start others. If that fails, leaves
-    // an existing file unchanged, sets error and returns false.
+    // an existing file unchanged, sets `error` and returns false.
     bool write(const QString& path, QString* error = nullptr) const;
 
     QString value(const QString& key, const QString& part = Main) const;
-    // Sets a value. If value is empty, removes the key.
+    // Sets a value. If `value` is empty, removes the key.
     void setValue(const QString& key, const QString& value, const QString& part = Main);
     QStringList list(const QString& key, const QString& part = Main) const;
     void setList(const QString& key, const QStringList& values, const QString& part = Main);
@@ -54,14 +54,15 @@ private:
     std::vector<Part> m_parts;
 };
 
-// Returns the path of an installed program's entry, or an empty string if there is none. id is for example
+// Returns the path of an installed program's entry, or an empty string if there is none. `id` is for example
 // "org.example.Editor.desktop".
 CORVANE_EXPORT QString desktopEntryPath(const QString& id);
 
-// Returns the entries of the installed programs that can open a MIME type or "x-scheme-handler/…". The user's
+// Returns the IDs of the installed programs that can open a MIME type or "x-scheme-handler/…". The user's
 // choices are first.
 CORVANE_TEST_EXPORT QStringList programsFor(const QString& kind);
-// Returns the program that opens kind if the user hasn't chosen one.
+// Returns the ID of the program that opens a MIME type or "x-scheme-handler/…" by default, or an empty string
+// if there is none.
 CORVANE_EXPORT QString defaultProgramFor(const QString& kind);
 
 } // namespace platform

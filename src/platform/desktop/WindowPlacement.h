@@ -17,8 +17,8 @@ CORVANE_PART_EXPORT bool canPlaceWindows();
 // Returns whether a translucent window can cover another window of the program exactly, and follow it.
 bool canCoverWindows();
 
-// Places window directly below the other window. Works only for menus and similar windows, because the window
-// manager arranges all others.
+// Places `window` directly below the other window. Works only for menus and similar windows, because the
+// window manager arranges all others.
 void stackBelow(const QWindow& window, quintptr otherHandle);
 
 // Excludes the window from the desktop's list of windows. Call before the window is shown.
@@ -27,8 +27,8 @@ void leaveWindowList(const QWindow& window);
 // Limits the part of the window that receives mouse events. Elsewhere, the window below receives them.
 void setMouseRegion(const QWindow& window, const QRegion& region);
 
-// Lets the window manager resize the window with the mouse. mouse is the position on the screen at which the
-// button was pressed, in any window. Returns false if the window manager doesn't support this.
+// Lets the window manager resize the window with the mouse. `mouse` is the position on the screen at which
+// the button was pressed, in any window. Returns false if the window manager doesn't support this.
 bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse);
 
 // Returns whether the window manager can move and resize a window with the arrow keys and the mouse, until

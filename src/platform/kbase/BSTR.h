@@ -8,7 +8,7 @@
 // zero. Null is an empty string, too.
 using BSTR = char16_t*;
 
-// Creates a string, which the caller must free. If text is null, the string contains zeros. Returns null if
+// Creates a string, which the caller must free. If `text` is null, the string contains zeros. Returns null if
 // there isn't enough memory.
 CORVANE_EXPORT BSTR SysAllocStringLen(const char16_t* text, quint32 length);
 CORVANE_EXPORT quint32 SysStringLen(const char16_t* text);

@@ -64,8 +64,8 @@ class IUnknown
 public:
     static constexpr GUID iid{"00000000-0000-0000-C000-000000000046"};
 
-    // Sets object to the interface with this identifier and adds a reference. If the object doesn't have the
-    // interface, sets it to null and returns E_NOINTERFACE. Implement it with kbase::queryInterface().
+    // Sets `object` to the interface with this identifier and adds a reference. If the object doesn't have
+    // the interface, sets it to null and returns E_NOINTERFACE. Implement it with kbase::queryInterface().
     virtual HRESULT QueryInterface(const GUID& identifier, void** object) = 0;
     // Adds a reference and returns the new number of references.
     virtual quint32 AddRef() = 0;

@@ -22,11 +22,11 @@ struct SAFEARRAY
 // enough memory.
 CORVANE_EXPORT SAFEARRAY* SafeArrayCreate(const std::vector<SAFEARRAYBOUND>& dimensions);
 CORVANE_EXPORT HRESULT SafeArrayDestroy(SAFEARRAY* array);
-// Sets copy to a copy of the array. If array is null, sets it to null.
+// Sets `copy` to a copy of the array. If `array` is null, sets it to null.
 CORVANE_EXPORT HRESULT SafeArrayCopy(const SAFEARRAY* array, SAFEARRAY** copy);
 
-// Copies an element to element. indexes contains one index for each dimension, in their normal order. If an
-// index is outside the array, returns DISP_E_BADINDEX.
+// Copies an element to `element`. `indexes` contains one index for each dimension, in their normal order. If
+// an index is outside the array, returns DISP_E_BADINDEX.
 CORVANE_EXPORT HRESULT SafeArrayGetElement(const SAFEARRAY* array, const qint32* indexes, VARIANT* element);
-// Stores a copy of element in the array. indexes are those of SafeArrayGetElement().
+// Stores a copy of `element` in the array. For `indexes`, see SafeArrayGetElement().
 CORVANE_EXPORT HRESULT SafeArrayPutElement(SAFEARRAY* array, const qint32* indexes, const VARIANT* element);

@@ -86,11 +86,11 @@ static_assert(sizeof(VARIANT) == 24, "other libraries know this layout");
 // Frees the value's content and leaves it empty. If the type is unknown, returns an error and leaves the
 // value unchanged.
 CORVANE_EXPORT HRESULT VariantClear(VARIANT* value);
-// Copies source to target, whose old content is freed. Strings and arrays are duplicated; objects get another
-// reference.
+// Copies `source` to `target`, whose old content is freed. Strings and arrays are duplicated; objects get
+// another reference.
 CORVANE_EXPORT HRESULT VariantCopy(VARIANT* target, const VARIANT* source);
-// Converts source to another type and stores the result in target, which can be the same value. If that
-// fails, leaves target unchanged. Real numbers are rounded, halves to the even number. Numbers in strings
+// Converts `source` to another type and stores the result in `target`, which can be the same value. If that
+// fails, leaves `target` unchanged. Real numbers are rounded, halves to the even number. Numbers in strings
 // have a decimal point, whatever the locale.
 CORVANE_EXPORT HRESULT VariantChangeType(VARIANT* target, const VARIANT* source, VARTYPE type);
 

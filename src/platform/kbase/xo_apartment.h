@@ -32,7 +32,7 @@ public:
     virtual quint32 postDelayed(Task task, int priority, int milliseconds) = 0;
     virtual void cancel(quint32 taskNumber) = 0;
 
-    // Runs tasks on the calling thread until predicate returns true.
+    // Runs tasks on the calling thread until `predicate` returns true.
     virtual bool runUntil(const Predicate& predicate) = 0;
     virtual bool wakeUp() = 0;
 

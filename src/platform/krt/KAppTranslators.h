@@ -18,8 +18,8 @@ public:
     explicit KAppTranslators(QObject* parent = nullptr);
     ~KAppTranslators() override;
 
-    // Installs the translations of all languages, such as "de_DE". The first one is preferred. If languages
-    // is empty, uses the interface's language. If replace is true, removes earlier translations first.
+    // Installs the translations of all languages, such as "de_DE". The first one is preferred. If `languages`
+    // is empty, uses the interface's language. If `replace` is true, removes earlier translations first.
     // Returns false if a language has no translation. English needs none.
     bool setup(const QStringList& languages, bool replace = false);
 

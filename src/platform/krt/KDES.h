@@ -12,10 +12,10 @@ namespace krt {
 class CORVANE_EXPORT KDES
 {
 public:
-    // Encrypts data in place. key must have 1 to 8 bytes. If that fails, leaves data unchanged and returns
-    // false.
+    // Encrypts `data` in place. `key` must have 1 to 8 bytes. If that fails, leaves `data` unchanged and
+    // returns false.
     static bool encrypt(const QString& key, QByteArray& data);
-    // Decrypts data in place. If that fails, leaves data unchanged and returns false.
+    // Decrypts `data` in place. If that fails, leaves `data` unchanged and returns false.
     static bool decrypt(const QString& key, QByteArray& data);
 };
 

@@ -9,7 +9,7 @@ class CORVANE_EXPORT IKProcessLockInstance
 public:
     virtual ~IKProcessLockInstance();
 
-    // Waits for the lock. Returns false if it isn't available in time. If milliseconds is negative, waits
+    // Waits for the lock. Returns false if it isn't available in time. If `milliseconds` is negative, waits
     // without a limit.
     virtual bool lock(int milliseconds = -1) = 0;
     virtual void unlock() = 0;
@@ -22,5 +22,5 @@ public:
     virtual void release() = 0;
 };
 
-// Creates a lock, which the caller must release. name is in UTF-8.
+// Creates a lock, which the caller must release. `name` is in UTF-8.
 CORVANE_EXPORT IKProcessLockInstance* _XCreateKProcessLockInstance(const char* name);

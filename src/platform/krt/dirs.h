@@ -10,10 +10,10 @@ namespace krt::dirs {
 
 // Returns the folder of the running program.
 CORVANE_EXPORT QString app();
-// Returns the folder of the suite's libraries, or the path of subPath in it. Sets exists to whether the
+// Returns the folder of the suite's libraries, or the path of subPath in it. Sets `exists` to whether the
 // result exists.
 CORVANE_EXPORT QString frameworks(const QString& subPath = QString(), bool* exists = nullptr);
-// Returns the folder of skins, translations and the product file, or the path of subPath in it. Sets exists
+// Returns the folder of skins, translations and the product file, or the path of subPath in it. Sets `exists`
 // to whether the result exists.
 CORVANE_EXPORT QString resources(const QString& subPath = QString(), bool* exists = nullptr);
 // Returns the folder with the resources of a language, such as "de_DE", or an empty string if the language
@@ -31,8 +31,8 @@ CORVANE_EXPORT QString diviveHome();
 CORVANE_EXPORT QString localHalvaneHome();
 // Returns the folder for all programs' data that is only for this machine.
 CORVANE_EXPORT QString localData();
-// Returns a folder of downloaded plug-ins. kind is "pool" for the plug-ins, "data" for their data, or "list"
-// for the lists of plug-ins.
+// Returns a folder of downloaded plug-ins. `kind` is "pool" for the plug-ins, "data" for their data, or
+// "list" for the lists of plug-ins.
 CORVANE_EXPORT QString addons(const QString& kind);
 // Returns whether a file can have this path. An empty path is valid, too.
 CORVANE_EXPORT bool isValidPath(const QString& path);

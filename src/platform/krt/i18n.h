@@ -16,7 +16,7 @@ namespace i18n {
 CORVANE_EXPORT QString uiLanguage(bool installedOnly = false);
 // Returns uiLanguage() in a format: 1 for "de_DE", 2 for "de-DE".
 CORVANE_EXPORT QString language(int format = 1, bool installedOnly = true);
-// Returns the product's interface languages, beginning with the current one. For format, see language().
+// Returns the product's interface languages, beginning with the current one. For `format`, see language().
 CORVANE_EXPORT QStringList languages(int format = 1, bool installedOnly = true);
 // Returns the languages that the user reads, beginning with the preferred one. If installedOnly is true,
 // returns only languages of the interface.
@@ -25,8 +25,8 @@ CORVANE_EXPORT QStringList userLanguages(bool installedOnly = false);
 CORVANE_EXPORT QString defautLanguage();
 // Returns whether the interface's language isn't Chinese, the language for which its layouts were designed.
 CORVANE_EXPORT bool internationalUi(bool installedOnly = true);
-// Returns the files with this name for a language, beginning with the most specific one. If folder is empty,
-// searches the resources.
+// Returns the files with this name for a language, beginning with the most specific one. If `folder` is
+// empty, searches the resources.
 CORVANE_EXPORT QStringList getFilePaths(const QString& folder, const QString& fileName,
                                         const QString& language);
 // Returns whether there are resources for any language. The resources needn't be prepared, because they are
@@ -62,7 +62,7 @@ namespace lang {
 CORVANE_EXPORT QChar nameSeparator();
 } // namespace lang
 
-// Translates a text with the application's translators. number is for plural forms, or -1.
+// Translates a text with the application's translators. `number` selects the plural form; -1 stands for none.
 CORVANE_EXPORT QString kCachedTr(const char* context, const char* text, const char* comment = nullptr,
                                  int number = -1);
 

@@ -33,10 +33,10 @@ CORVANE_EXPORT bool replaceProject(const QString& project, const QMap<QString, Q
 // Reads a value like value(). There is no cache that could be outdated.
 CORVANE_EXPORT QVariant flushRead(const QString& key, const QVariant& defaultValue = QVariant(),
                                   const ReadOptions& options = ReadOptions());
-// Stores a value like setValue(). finished is called once with the result, later and on another thread.
+// Stores a value like setValue(). `finished` is called once with the result, later and on another thread.
 CORVANE_EXPORT bool flushWrite(const QString& key, const QVariant& value,
                                const WriteOptions& options = WriteOptions(), const Finished& finished = {});
-// Removes a key like remove(). finished is called once with the result, later and on another thread.
+// Removes a key like remove(). `finished` is called once with the result, later and on another thread.
 CORVANE_EXPORT bool flushRemove(const QString& key, const WriteOptions& options = WriteOptions(),
                                 const Finished& finished = {});
 
@@ -62,7 +62,7 @@ public:
     void endGroup();
     bool contains(const QString& key) const;
 
-    // Returns a value. flush makes no difference, because there is no cache that could be outdated.
+    // Returns a value. `flush` makes no difference, because there is no cache that could be outdated.
     virtual QVariant value(const QString& key, const QVariant& defaultValue = QVariant(),
                            bool flush = false) const;
     virtual void setValue(const QString& key, const QVariant& value, bool flush = false);

@@ -53,7 +53,7 @@ public:
     KConfigCenterSdkProxy() = default;
     virtual ~KConfigCenterSdkProxy();
 
-    // Sets the functions. values contains their addresses, "ccSdkLogFunc" and "ccSdkPostFunc".
+    // Sets the functions. `values` contains their addresses, "ccSdkLogFunc" and "ccSdkPostFunc".
     virtual void init(const QVariantMap& values);
     void reportLostValue(const QString& key) const;
 

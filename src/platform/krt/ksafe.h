@@ -24,8 +24,8 @@ public:
     using Variables = std::map<QString, QString>;
 
     // Starts a program that isn't ended with this process. It gets this process's environment and, in
-    // addition, variables. If folder is empty, it starts in the current folder. Returns false if it can't be
-    // started.
+    // addition, `variables`. If `folder` is empty, it starts in the current folder. Returns false if it can't
+    // be started.
     static bool StartDetach(const QString& program, const QStringList& arguments,
                             const QString& folder = QString(), qint64* processId = nullptr,
                             const Variables& variables = {});
@@ -79,8 +79,8 @@ private:
 // Returns the schemes of addresses that the suite's programs open, such as "mavvek:".
 CORVANE_EXPORT const QStringList& suiteSchemes();
 
-// Shows the folder in the file manager. If select is true, shows the folder that contains path, and selects
-// path.
+// Shows the folder in the file manager. If `select` is true, shows the folder that contains `path`, and
+// selects `path`.
 CORVANE_EXPORT bool exploreTo(const QString& path, bool select);
 
 } // namespace krt::ksafe

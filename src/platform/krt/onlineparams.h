@@ -10,7 +10,7 @@
 // ones that were received apply to all programs of the user, even without a network.
 namespace krt::onlineparams {
 
-// Sets value and returns true if the parameter exists.
+// Sets `value` and returns true if the parameter exists.
 CORVANE_EXPORT bool getParam_extra(const QString& group, const QString& key, QVariant& value);
 // Sets isGranted to whether a patent in the group "onlinepatent" is "on". Returns false if the parameter
 // doesn't exist.

@@ -12,7 +12,7 @@ namespace krt::pluginconfig {
 CORVANE_EXPORT QString getPluginPath(const QString& name, const QString& host = QString());
 // Returns the folder with the plug-in's resources, or an empty string if there is none.
 CORVANE_EXPORT QString getPluginResourcePath(const QString& name, const QString& host = QString());
-// Returns whether the plug-in is installed, and sets path to its folder.
+// Returns whether the plug-in is installed, and sets `path` to its folder.
 CORVANE_EXPORT bool hasPlugin(const QString& name, QString& path, const QString& host = QString());
 // Returns whether the plug-in is installed.
 CORVANE_EXPORT bool isPluginConfiged(const QString& name, const QString& host = QString());

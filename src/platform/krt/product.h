@@ -68,10 +68,10 @@ CORVANE_EXPORT bool isHttpsSecurityBypass();
 
 CORVANE_EXPORT bool isEnableMultiLang();
 CORVANE_EXPORT bool isClassicUI();
-// Returns the product's switch "ShieldMode". refresh is ignored.
+// Returns the product's switch "ShieldMode". `refresh` is ignored.
 CORVANE_EXPORT bool isShieldMode(bool refresh = false);
 CORVANE_EXPORT bool isSupportRibbonScale();
-// Returns the product's switch "QuillShelllessMode". refresh is ignored.
+// Returns the product's switch "QuillShelllessMode". `refresh` is ignored.
 CORVANE_EXPORT bool isQuillShelllessMode(bool refresh = false);
 // Returns whether the product is a single program instead of a suite.
 CORVANE_EXPORT bool isIndependentMode(bool refresh = false);

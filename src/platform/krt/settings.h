@@ -34,7 +34,7 @@ public:
 
 namespace settings {
 
-// Returns a value at a registry path as a string. If expand is true, replaces "%NAME%" with the environment
+// Returns a value at a registry path as a string. If `expand` is true, replaces "%NAME%" with the environment
 // variable.
 CORVANE_EXPORT QString queryString(QSettings::Scope scope, const QString& path, const QString& name,
                                    const QString& defaultValue = QString(), bool expand = false);

@@ -18,8 +18,8 @@ public:
     // Closes the connection. Fails if it still has unfinished statements.
     void close();
 
-    // Prepares the first statement in text. If there are only white space and comments, the result is empty.
-    // Sets rest to the end of the statement.
+    // Prepares the first statement in `text`. If there are only white space and comments, the result is
+    // empty. Sets `rest` to the end of the statement.
     CppSQLite3Statement compileStatement(const char* text, const char** rest = nullptr);
     bool tableExists(const char* name);
 

@@ -31,10 +31,10 @@ class CORVANE_EXPORT K7z : public QObject
 public:
     explicit K7z(QObject* parent = nullptr);
 
-    // Extracts the files in innerFolder, which begins with "/"; "/" stands for the whole archive. If verify
+    // Extracts the files in innerFolder, which begins with "/"; "/" stands for the whole archive. If `verify`
     // is true, reads each written file again and compares it. If a file fails, stops, but doesn't delete the
-    // files that are already written. The list receives the paths of the written files, relative to
-    // destination. Pointers can be null.
+    // files that are already written. `files` receives the paths of the written files, relative to
+    // `destination`. Pointers can be null.
     static bool extractSync(const QString& archivePath, const QString& destination,
                             const QString& innerFolder, bool verify, K7zError* error, QString* errorText,
                             QStringList* files);

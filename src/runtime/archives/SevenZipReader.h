@@ -34,8 +34,8 @@ public:
     Step next();
     const Entry& entry() const { return m_entry; }
 
-    // Passes the entry's content to take in pieces, until the entry ends or take returns false. Returns true
-    // if the whole content was read and has the right checksum.
+    // Passes the entry's content to `take` in pieces, until the entry ends or `take` returns false. Returns
+    // true if the whole content was read and has the right checksum.
     bool read(const std::function<bool(const char* data, qint64 size)>& take);
 
     int errorCode() const;

@@ -28,7 +28,7 @@ public:
     // Returns a copy of the file's content. Files outside the merged file aren't stored in memory.
     Q_INVOKABLE QByteArray getFileContent(const QString& path);
 
-    // Returns whether the file's content is stored in a merged file. If normalize is true, path can be
+    // Returns whether the file's content is stored in a merged file. If `normalize` is true, `path` can be
     // relative or contain "..".
     static bool isEnableMerge(const QString& path, bool normalize);
 

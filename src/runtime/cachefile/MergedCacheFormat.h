@@ -36,7 +36,7 @@ struct Entry
     quint32 checksum = 0;
 };
 
-// Returns the entries, whose data points into bytes. If the header or index is invalid, returns nothing.
+// Returns the entries, whose data points into `bytes`. If the header or index is invalid, returns nothing.
 CORVANE_EXPORT std::optional<std::vector<Entry>> parse(const char* bytes, qint64 size, const Writer& writer);
 
 // Returns the size of a file with these entries.

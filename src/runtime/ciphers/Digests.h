@@ -24,14 +24,14 @@ private:
     QByteArray m_digest;
 };
 
-// Writes the MD5 digest to out as 32 lower-case hexadecimal digits and a zero. If length is 0 or less, bytes
-// is a string that ends with a zero. Returns false if a pointer is null.
+// Writes the MD5 digest to `out` as 32 lower-case hexadecimal digits and a zero. If `length` is 0 or less,
+// `bytes` is a string that ends with a zero. Returns false if a pointer is null.
 CORVANE_EXPORT bool md5HexDigest(const void* bytes, wchar_t* out, int length);
 
-// Writes the MD5 digest of a file to out, like md5HexDigest(). If the file can't be read, returns false and
-// leaves out unchanged.
+// Writes the MD5 digest of a file to `out`, like md5HexDigest(). If the file can't be read, returns false and
+// leaves `out` unchanged.
 CORVANE_EXPORT bool calcFileDigestHex(const wchar_t* path, wchar_t* out);
 
-// Writes the SHA-1 digest to out as 40 upper-case hexadecimal digits and a zero. Returns false if a pointer
+// Writes the SHA-1 digest to `out` as 40 upper-case hexadecimal digits and a zero. Returns false if a pointer
 // is null.
 CORVANE_EXPORT bool sha1HexDigest(const void* bytes, std::uint32_t length, char* out);

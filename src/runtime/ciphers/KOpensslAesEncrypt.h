@@ -11,12 +11,12 @@ class CORVANE_EXPORT KOpensslAesEncrypt
 public:
     KOpensslAesEncrypt() = delete;
 
-    // Encrypts input. key must have 32 bytes, iv 16. If that fails, returns false and leaves output
+    // Encrypts `input`. `key` must have 32 bytes, `iv` 16. If that fails, returns false and leaves `output`
     // unchanged.
     static bool aesOplEncryptCBCMode(const QByteArray& key, const QByteArray& iv, const QByteArray& input,
                                      QByteArray& output);
-    // Decrypts input. key can also have 16 or 24 bytes. Only the first 16 bytes of iv are used. If that
-    // fails, returns false and clears output.
+    // Decrypts `input`. `key` can also have 16 or 24 bytes. Only the first 16 bytes of `iv` are used. If that
+    // fails, returns false and clears `output`.
     static bool aesOplDecryptCBCMode(const QByteArray& key, const QByteArray& iv, const QByteArray& input,
                                      QByteArray& output);
 };

@@ -12,7 +12,7 @@ class CORVANE_EXPORT KOpensslRsaEncrypt
 public:
     KOpensslRsaEncrypt() = delete;
 
-    // Encrypts data with the padding of PKCS #1 v1.5. output is Base64 without line feeds.
+    // Encrypts data with the padding of PKCS #1 v1.5. `output` is Base64 without line feeds.
     static bool rsaOplEncrypt(const QString& publicKey, const QByteArray& data, QByteArray& output);
     // Decrypts data that was encrypted with the private key.
     static bool rsaOplPublicDecrypt(const QString& publicKey, const QByteArray& text, QByteArray& output);

@@ -15,8 +15,8 @@ class CORVANE_EXPORT KRsaEncrypt
 public:
     KRsaEncrypt() = delete;
 
-    // Encrypts data with the padding of PKCS #1 v1.5. data must be at least 11 bytes shorter than the key.
-    // text is Base64 in lines of 72 characters.
+    // Encrypts `data` with the padding of PKCS #1 v1.5. `data` must be at least 11 bytes shorter than the
+    // key. `text` is Base64 in lines of 72 characters.
     static bool rsaEncrypt(const QString& publicKey, const QByteArray& data, QString& text);
     static bool rsaDecrypt(const QString& privateKey, const QString& text, QByteArray& data);
 

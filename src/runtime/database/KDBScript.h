@@ -13,7 +13,7 @@ namespace corvane {
 class KDBScript
 {
 public:
-    // values contains the parameters of a text with a single statement.
+    // `values` contains the parameters of a text with a single statement.
     KDBScript(CppSQLite3DB& database, const QByteArray& text, const QVariantList& values = {});
 
     // Runs the statements. If one fails, throws CppSQLite3Exception.

@@ -36,8 +36,8 @@ CORVANE_EXPORT int bspatchBuffer(const char* patch, qint64 patchLength, const ch
                                  char** newData, qint64* newLength);
 
 // Creates new data from old data and a patch. If that fails, returns false and leaves newData unchanged. Sets
-// code, which can be null, to a BsPatchCode. If the patch would create more than largest bytes, it is treated
-// as damaged before memory is allocated.
+// `code`, which can be null, to a BsPatchCode. If the patch would create more than `largest` bytes, it is
+// treated as damaged before memory is allocated.
 CORVANE_EXPORT bool bspatchString(const QByteArray& old, const QByteArray& patch, QByteArray& newData,
                                   int* code = nullptr, qint64 largest = std::numeric_limits<int>::max());
 

@@ -6,7 +6,7 @@
 namespace patching {
 
 // Creates the new version of a file. Patches are in the BSDIFF40 format or, if diffMode is 1, can be ensemble
-// patches. Sets code to the patcher's result, for describePatchFailure().
+// patches. Sets `code` to the patcher's result, for describePatchFailure().
 CORVANE_EXPORT PatchResult patchFile(const QString& oldPath, const QString& newPath, const QString& patchPath,
                                      int diffMode, const PatchProgressCallback& progress, int& code);
 

@@ -47,7 +47,7 @@ struct UpdateEntry
 CORVANE_EXPORT UpdateOpType opTypeFromName(const QString& name);
 CORVANE_EXPORT PatchResult parseUpdateLine(const QString& line, UpdateEntry& entry);
 // Reads an update description. If a line is invalid, stops, leaves the entries before it in the list, and
-// stores the reason in errors.
+// stores the reason in `errors`.
 CORVANE_EXPORT PatchResult readUpdateCfg(QVector<UpdateEntry>& entries, const QString& path,
                                          PatchErrorRecord& errors);
 

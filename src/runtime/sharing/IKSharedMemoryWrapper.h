@@ -40,7 +40,7 @@ public:
     virtual int dataSize() const = 0;
     virtual bool setDataSize(int size) = 0;
 
-    // Reads data. offset begins at the header; -1 continues after the last access. If the range exceeds the
+    // Reads data. `offset` begins at the header; -1 continues after the last access. If the range exceeds the
     // memory, the result is shorter.
     virtual QByteArray read(int length, int offset) = 0;
     virtual int read(void* buffer, int length, int offset) = 0;

@@ -22,7 +22,7 @@ public:
     using KSharedMemoryWrapper::read;
     int read(void* buffer, int length, int offset) override;
 
-    // Locks the memory and writes data. offset begins after the header; -1 continues after the last access.
+    // Locks the memory and writes data. `offset` begins after the header; -1 continues after the last access.
     // Returns false if the lock isn't available in time or the data doesn't fit.
     bool writeLocked(const void* data, int length, int offset, int milliseconds);
 

@@ -17,7 +17,7 @@ public:
 
     // Returns whether any process holds the mutex.
     virtual bool isLocked() const = 0;
-    // Waits for the mutex. Returns false if it isn't available in time. If milliseconds is negative, waits
+    // Waits for the mutex. Returns false if it isn't available in time. If `milliseconds` is negative, waits
     // without a limit.
     virtual bool lock(int milliseconds) = 0;
     virtual void unlock() = 0;

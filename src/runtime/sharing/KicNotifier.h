@@ -38,7 +38,7 @@ private:
 class CORVANE_EXPORT BroadcastNotifier final : public Notifier
 {
 public:
-    // path begins at the user's settings, for example "Software\Halvane\Divive\6.0\Common\kic".
+    // `path` begins at the user's settings, for example "Software\Halvane\Divive\6.0\Common\kic".
     BroadcastNotifier(const QString& path, Changed changed, Stopped stopped);
 
     bool isValid() const override { return m_change.isValid(); }

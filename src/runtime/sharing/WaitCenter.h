@@ -22,7 +22,7 @@ class IWaitCenter
 public:
     virtual ~IWaitCenter() = default;
 
-    // Calls callback whenever the handle is signalled, and again immediately if it stays signalled. The
+    // Calls `callback` whenever the handle is signalled, and again immediately if it stays signalled. The
     // handle must stay open until unregisterWait(). Returns false if the owner already waits for the handle
     // or the system can't wait for it.
     virtual bool registerWait(const void* owner, KernelHandle handle, WaitCallback callback) = 0;

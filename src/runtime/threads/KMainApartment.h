@@ -29,7 +29,7 @@ public:
     bool runUntil(const Predicate& predicate) override;
     bool wakeUp() override;
 
-    // Calls task on the thread of context. Returns false if context is null.
+    // Calls `task` on the thread of `context`. Returns false if `context` is null.
     static bool postCall(QObject* context, Task task, Qt::ConnectionType type);
 };
 

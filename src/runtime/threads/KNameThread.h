@@ -14,7 +14,7 @@ class KNameThread : public QThread
     Q_OBJECT
 
 public:
-    // work runs until the thread ends, and returns whether the thread ends because there was nothing to do.
+    // `work` runs until the thread ends, and returns whether the thread ends because there was nothing to do.
     explicit KNameThread(std::function<bool(KNameThread&)> work);
 
     const KRunnable* item = nullptr; // the item that is running; guarded by the pool's mutex

@@ -29,9 +29,9 @@ public:
     void setState(StateType state);
     StateTypes states() const;
 
-    // Calls callback from the event loop with all states that are set, once for each of the given states.
-    // States that are already set are reported, too. callback is a member function of receiver or any other
-    // function.
+    // Calls `callback` from the event loop with all states that are set, once for each of the given states.
+    // States that are already set are reported, too. `callback` is a member function of `receiver` or any
+    // other function.
     template<typename Receiver, typename Callback>
     void registerStatesChanged(StateTypes states, Receiver* receiver, Callback callback)
     {

@@ -20,8 +20,8 @@ public:
     explicit OwnedTasks(QObject* owner);
     ~OwnedTasks();
 
-    // Runs work on the pool. work returns a function that is then called on the owner's thread. If the pool
-    // drops work, onDropped is called instead.
+    // Runs `work` on the pool. `work` returns a function that is then called on the owner's thread. If the
+    // pool drops `work`, onDropped is called instead.
     void start(corvane::KThreadPool& pool, std::function<Result()> work, Result onDropped);
 
 private:

@@ -25,11 +25,11 @@ constexpr int LongestWait = 30000;
 
 // Waits for functions in the background. haveFinished waits for the given time and returns whether they have
 // finished. On the GUI thread, runs the thread's posted calls after 0.1 s, because the functions may wait for
-// them. After 1 s, writes the name who to the log.
+// them. After 1 s, writes the name `who` to the log.
 //
-// If the program is ending and the functions take longer than limit, in milliseconds, returns false. Then
+// If the program is ending and the functions take longer than `limit`, in milliseconds, returns false. Then
 // they continue, and the process ends with main(), without waiting for them and without destroying static
-// objects. The functions that are awaited next get 1 s at most. If limit is 0, there is none.
+// objects. The functions that are awaited next get 1 s at most. If `limit` is 0, there is none.
 CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& haveFinished, const char* who,
                                  int limit = LongestWait);
 

@@ -22,8 +22,8 @@ public:
     // can disable all functions.
     virtual int queryFuncSwitch(const Callback& callback, qint64 moduleId, const QString& name,
                                 bool defaultValue) = 0;
-    // Reads a value of a function. Objects and arrays are returned as JSON strings. If name is empty, returns
-    // all values as one object.
+    // Reads a value of a function. Objects and arrays are returned as JSON strings. If `name` is empty,
+    // returns all values as one object.
     virtual int queryFuncValue(const Callback& callback, qint64 moduleId, const QString& name,
                                const QVariant& defaultValue) = 0;
 

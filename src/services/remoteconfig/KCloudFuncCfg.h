@@ -26,7 +26,7 @@ private Q_SLOTS:
     void onTqlCombInitFinished(qint64 projectId);
 
 private:
-    // Calls answer immediately or later, and returns a Result.
+    // Calls `answer` immediately or later, and returns a Result.
     int dispatchRequest(std::function<void()> answer);
 
     std::mutex m_mutex;

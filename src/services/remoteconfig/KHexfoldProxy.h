@@ -26,7 +26,7 @@ public:
     void removeWatch(qint64 projectId, qint64 moduleId, QObject* receiver, const QString& slot);
 
     bool hasInitFinished(qint64 projectId) const;
-    // Sets known and dataAvailable. Leaves them unchanged if the project belongs to the add-on "ktessel".
+    // Sets `known` and dataAvailable. Leaves them unchanged if the project belongs to the add-on "ktessel".
     void checkProjectInited(qint64 projectId, bool& known, bool& dataAvailable) const;
     void subscribeTesselProjectInit(qint64 projectId, QObject* context,
                                     const std::function<void(int, bool)>& callback);

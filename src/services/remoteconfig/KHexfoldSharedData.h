@@ -10,7 +10,7 @@
 class CORVANE_EXPORT KHexfoldSharedData final : public KIHexfoldSharedData
 {
 public:
-    // suffix is the project's ID.
+    // `suffix` is the project's ID.
     explicit KHexfoldSharedData(const QString& suffix);
     ~KHexfoldSharedData() override;
 

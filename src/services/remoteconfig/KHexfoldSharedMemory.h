@@ -22,7 +22,7 @@ public:
     // Returns null if there is no memory of this size.
     const char* attachedConstData();
     bool isWritable() { return attachedConstData(); }
-    // Writes bytes completely, or nothing if they don't fit. Call while you hold the lock.
+    // Writes `bytes` completely, or nothing if they don't fit. Call while you hold the lock.
     void writeAll(const QByteArray& bytes, int offset);
 
 private:

@@ -23,7 +23,7 @@ public:
         PluginLoadedAndGetInstanceSuccess,
     };
 
-    // Calls a method of the add-on's object. method is "Invoke" or "Query".
+    // Calls a method of the add-on's object. `method` is "Invoke" or "Query".
     bool call(const char* method, const KOperationStrategyRequestContext& context);
     // Called when the program has started.
     void OnThreadTimingEvent() { m_hasStarted = true; }

@@ -54,11 +54,11 @@ public:
     // Returns the only instance, or null if there is no application object.
     static KTessel* getInstance();
 
-    // Calls member when the default project is initialised. Functions without projectId always use that
+    // Calls `member` when the default project is initialised. Functions without projectId always use that
     // project.
     void addInitFinishedWatch(QObject* receiver, const QString& member);
     void addInitFinishedWatch(qint64 projectId, QObject* receiver, const QString& member);
-    // Calls member when the data of a module or group becomes available or changes.
+    // Calls `member` when the data of a module or group becomes available or changes.
     void addWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member);
     void addWatch(qint64 id, QObject* receiver, const QString& member);
     void removeWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member);
@@ -78,16 +78,16 @@ public:
 
     bool hasInitFinished() const;
     bool hasInitFinished(qint64 projectId) const;
-    // Sets known to whether the project is initialised, and dataAvailable to whether it has data.
+    // Sets `known` to whether the project is initialised, and dataAvailable to whether it has data.
     void checkProjectInited(int projectId, bool& known, bool& dataAvailable) const;
-    // Calls callback each time that a project is initialised, until context is deleted.
+    // Calls `callback` each time that a project is initialised, until `context` is deleted.
     void subscribeProjectInit(int projectId, QObject* context,
                               const std::function<void(int, bool)>& callback);
 
     // Passes a message from the configuration's servers to the add-ons. Stores it until they are loaded.
     void pushMessage(const std::map<std::string, std::string>& parameters, const QByteArray& payload);
 
-    // Returns the translation for placeholder, or defaultText if there is none.
+    // Returns the translation for `placeholder`, or defaultText if there is none.
     QString translateContext(const QString& placeholder, kzw::ProjectType type,
                              const QString& defaultText) const;
     // Returns the name of the field that contains the translations of fieldName.

@@ -26,7 +26,7 @@ public:
     virtual void addInitFinishedWatch(qint64 projectId, QObject* receiver, const QString& member) = 0;
     virtual bool hasInitFinished() = 0;
     virtual bool hasInitFinished(qint64 projectId) = 0;
-    // Calls callback for each project that is initialised, including those that already are.
+    // Calls `callback` for each project that is initialised, including those that already are.
     virtual bool subscribeProjectInit(QObject* context, const Callback& callback) = 0;
     virtual void pushMessage(const std::map<std::string, std::string>& parameters,
                              const QByteArray& payload) = 0;

@@ -24,7 +24,7 @@ public:
 
     static KWelkinCallbackWrapper* instance();
 
-    // Registers the receiver of a response. Does nothing if requestId is empty or receiver is null.
+    // Registers the receiver of a response. Does nothing if requestId is empty or `receiver` is null.
     void addCallbackObj(const QString& requestId, QObject* receiver, const QString& slot, const QString& userId);
 
     static void invokeGetCallback(QObject* receiver, const QString& slot, int code, const QJsonObject& data = {},

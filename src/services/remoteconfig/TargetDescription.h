@@ -17,7 +17,7 @@ public:
     const QVariantMap& values() const { return m_values; }
 
 Q_SIGNALS:
-    // Emitted when a user has signed in or out, or when the machine's ID has become available. values
+    // Emitted when a user has signed in or out, or when the machine's ID has become available. `values`
     // contains the facts that may have changed.
     void checked(const QVariantMap& values);
 

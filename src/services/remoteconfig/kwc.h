@@ -19,7 +19,7 @@ namespace corvane::kwc {
 using Parameters = QMap<QString, QString>;
 
 // Returns the cached configuration immediately. Then requests the current one, which the receiver's slot
-// gets: (int code, QJsonObject data, QVariantMap details). Adds "verify" and "user_id" to parameters.
+// gets: (int code, QJsonObject data, QVariantMap details). Adds "verify" and "user_id" to `parameters`.
 CORVANE_EXPORT QJsonObject getWCDataInLocalCache(const QString& configKey, Parameters& parameters, QObject* receiver,
                                                  const QString& slot);
 // Stores a configuration. The receiver's slot gets (int code, QVariantMap details). Returns false if nothing

@@ -10,7 +10,7 @@ namespace KIC {
 
 bool canEncrypt(const QByteArray& key);
 CORVANE_TEST_EXPORT QString encryptText(const QString& text, const QByteArray& key);
-// Returns an empty string if text isn't encrypted with key.
+// Returns an empty string if `text` isn't encrypted with `key`.
 CORVANE_TEST_EXPORT QString decryptText(const QString& text, const QByteArray& key);
 
 } // namespace KIC
