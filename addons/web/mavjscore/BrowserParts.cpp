@@ -166,12 +166,12 @@ void Frame::LoadString(const QString& html, const QString& url)
     }
     // In a file, because the user can go back to the page.
     auto file = std::make_unique<QTemporaryFile>();
-    if (file->open())
-        file->write(text);
     webengine::Resource resource;
-    resource.file = file->fileName();
     resource.mimeType = "text/html; charset=utf-8";
-    file->close();
+    if (file->open() && file->write(text) == text.size() && file->flush())
+        resource.file = file->fileName();
+    else
+        resource.data = text; // the disk is full
     m_texts.push_back(std::move(file));
     const QUrl given(url);
     const bool hasPlace = !given.host().isEmpty() || given.path().startsWith('/'); // unlike "about:blank"

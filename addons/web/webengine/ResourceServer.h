@@ -14,9 +14,9 @@ bool isSameOrigin(const QUrl& first, const QUrl& second);
 constexpr char PartScheme[] = "page-part";
 
 // Serves this program's resources for http and https addresses to its pages, because the engine allows no
-// other way. Each origin has its own loopback address, which stays the same between runs if it is free, so
-// that pages keep their storage and are separated from each other. Every path begins with a random ticket, so
-// that other programs can't read the files.
+// other way. In each program, each origin has its own loopback address, which stays the same between runs if
+// it is free, so that pages keep their storage and are separated from each other. Every path begins with a
+// random ticket, so that other programs can't read the files.
 class WEBENGINE_EXPORT ResourceServer
 {
 public:
