@@ -15,7 +15,7 @@ class WebAuthService;
 // by the first call, because every program loads the add-on itself when it starts.
 namespace accountdialogs {
 
-// Signs in. Returns an error for the user, or an empty string.
+// Signs in. Returns an error for the user, or an empty string on success.
 using SignIn = std::function<QString(const QString& name, const QString& password, bool isNew)>;
 
 // The actions that the user can choose in the list of accounts.
@@ -37,7 +37,7 @@ using ShowPurchasePage = void(const QString& query, QWidget* parent);
 // Returns the only object, which is never deleted. Thread-safe.
 using GetWebAuthService = WebAuthService*();
 // Creates the object "Account" for pages. It only reports whether a user is signed in, which every page may
-// know. For details, pages call the bridge, which checks their rights. context is ignored.
+// know. For details, pages call the bridge, which checks their rights. `context` is ignored.
 using CreateScriptObject = qint32(KJSVariant& result, void* context);
 
 Q_DECL_EXPORT CreateSignInDialog corvane_createSignInDialog;

@@ -50,7 +50,7 @@ public:
     // If the file is damaged, renames it, so that users can sign in again. Returns false if the file can't be
     // read.
     bool putAsideIfDamaged() const;
-    // Calls change with the current accounts, and stores them if it returns true.
+    // Calls `change` with the current accounts, and stores them if it returns true.
     bool change(const std::function<bool(Accounts& accounts)>& change) const;
 
 private:

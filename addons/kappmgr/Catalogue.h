@@ -26,7 +26,7 @@ public:
     QStringList appIds() const { return m_appIds; }
     QJsonObject app(const QString& appId) const { return m_apps.value(appId); }
     QStringList appsOfScene(const QString& scene) const;
-    // Returns the apps whose name or description contains all words of the text. If category is empty,
+    // Returns the apps whose name or description contains all words of the text. If `category` is empty,
     // searches all categories.
     QStringList find(const QString& text, const QString& category) const;
     // Returns the app's scheme with this action or ID, or an empty object if there is none.

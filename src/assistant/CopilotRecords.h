@@ -63,5 +63,5 @@ CORVANE_EXPORT QJsonObject copilotEventToJson(const CopilotEvent& event);
 CORVANE_EXPORT CopilotResponse copilotResponseFromJson(const QJsonObject& json);
 CORVANE_EXPORT QJsonObject copilotResponseToJson(const CopilotResponse& response);
 CORVANE_EXPORT QJsonObject copilotSharedMemoryDataToJson(const CopilotSharedMemoryData& data);
-// Returns the name of type in JSON, or an empty string if type is invalid.
+// Returns the name of `type` in JSON, or an empty string if `type` is invalid.
 CORVANE_EXPORT QString copilotDataTypeToString(CopilotDataType type);

@@ -44,7 +44,7 @@ namespace copilotprotocol {
 // The assistant's pages.
 enum class UIPageType : int { HomePage = 0, SecondPage = 1 };
 
-// Returns the name that pages use for type, or an empty string if type is invalid.
+// Returns the name that pages use for `type`, or an empty string if `type` is invalid.
 inline QString uiPageTypeName(UIPageType type)
 {
     switch (type) {

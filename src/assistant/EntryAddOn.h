@@ -30,7 +30,7 @@ void stopAwaitingObject(QObject* receiver);
 bool isLoaded();
 // Loads the library, or returns null if there is none. Keep the result while you use its object.
 QSharedPointer<QLibrary> load();
-// Loads the library into a member of context when the lists of plug-ins are complete, immediately if they
+// Loads the library into a member of `context` when the lists of plug-ins are complete, immediately if they
 // are.
 void loadWhenListed(QObject* context, QSharedPointer<QLibrary>& library);
 

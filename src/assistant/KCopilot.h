@@ -55,8 +55,8 @@ public:
     virtual void registerQuoteNotify(const CopilotNotify& target) = 0;
     // Calls a function of the session and returns its result. Implemented by the add-on.
     virtual QVariantMap copilotDirectCallFunc(const QString& function, const QVariantMap& parameters);
-    // Calls a function of the session. The page's function in call gets the result later. Implemented by the
-    // add-on.
+    // Calls a function of the session. The page's function in `call` gets the result later. Implemented by
+    // the add-on.
     virtual QVariantMap copilotQueueCallFunc(const QString& function, const QVariantMap& parameters,
                                              const CopilotScriptCall& call);
 

@@ -21,7 +21,7 @@ public:
     QString asyncCall(const QString& method, QGenericArgument argument, QObject* receiver,
                       const QString& member);
 
-    // Requests the guide's content. data and the response are strings in a format of the service.
+    // Requests the guide's content. `data` and the response are strings in a format of the service.
     QString getGuideContent(const QString& data, QObject* receiver, const QString& member,
                             const QString& source, const QJsonValue& ext);
     QString getPromptTplList(const QString& data, QObject* receiver, const QString& member,

@@ -24,7 +24,7 @@ public:
     explicit KCopilotManager(QObject* parent = nullptr);
     ~KCopilotManager() override;
 
-    // Creates a session. parameters and the purpose of the session are defined by the add-on. Returns false
+    // Creates a session. `parameters` and the purpose of the session are defined by the add-on. Returns false
     // if there is a session with that ID already.
     virtual bool createCopilot(const QString& copilotId, const QVariantMap& parameters,
                                const CopilotNotify& creator) = 0;
@@ -71,8 +71,8 @@ public: // Functions of the assistant
 public: // Contents of documents
     // Returns whether the add-on can read the contents of documents.
     virtual bool isSupportKdcData();
-    // Starts to read a document's content, see KCopilotManager. With force, starts even if isSupportKdcData()
-    // returns false.
+    // Starts to read a document's content, see KCopilotManager. With `force`, starts even if
+    // isSupportKdcData() returns false.
     virtual void asyncGetKdcData(const QJsonObject& request, const QString& businessName, bool force);
     // Stops the task and releases its content.
     virtual void asyncStopGetKdcData(const QJsonObject& request, const QString& businessName);
@@ -93,7 +93,7 @@ public: // Contents of documents
     // Notifies all registered receivers that a document has changed.
     virtual void notifyDocumentModified(const QJsonObject& document, const QString& taskId,
                                         const QString& businessName);
-    // Registers a receiver for changes of documents. name is "dockpanel_sorrel" for the assistant's dock
+    // Registers a receiver for changes of documents. `name` is "dockpanel_sorrel" for the assistant's dock
     // panel, "quillane" for the suite's shell, or any other name for a method that gets the document as a
     // QJsonObject.
     virtual void registerDocumentModifiedNotification(const QString& name, const CopilotNotify& target);
@@ -113,7 +113,7 @@ Q_SIGNALS:
     void sigNotifyEvent(const QString& copilotId, const QString& eventName, const QVariantMap& parameters);
 
 protected Q_SLOTS:
-    // Called by the add-on while it reads a document. progress is from 0 to 1.
+    // Called by the add-on while it reads a document. `progress` is from 0 to 1.
     virtual void onGetKdcDataStateChanged(bool isFinished, double progress, const QString& data,
                                           const QJsonObject& response, const QString& businessName);
 

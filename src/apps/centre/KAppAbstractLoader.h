@@ -30,7 +30,7 @@ public:
     virtual bool isFinished() const { return false; }
 
 Q_SIGNALS:
-    // Emitted while the content is being loaded. part is from 0 to 1.
+    // Emitted while the content is being loaded. `part` is from 0 to 1.
     void loadProgress(double part);
     void loadFinished(bool ok);
 };

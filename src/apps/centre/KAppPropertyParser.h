@@ -28,9 +28,9 @@ public:
     static double parseAsDouble(const QVariant& value);
     static QString parseAsString(const QVariant& value);
     static QStringList parseAsStringList(const QVariant& value);
-    // Returns an icon of the app manager. value is its name.
+    // Returns an icon of the app manager. `value` is its name.
     static QIcon parseAsIcon(const QVariant& value);
-    // Returns a size from a list of width and height, or an invalid size if value is anything else.
+    // Returns a size from a list of width and height, or an invalid size if `value` is anything else.
     static QSize parseAsSize(const QVariant& value);
     static QVariant parseByType(int type, const QVariant& value);
 

@@ -49,8 +49,8 @@ public:
 
     QString appId() const;
     void setAppId(const QString& appId);
-    // Sets the object that loads the content, and doesn't take ownership of it. If loader is null, the widget
-    // creates one that loads the app from the catalogue.
+    // Sets the object that loads the content, and doesn't take ownership of it. If `loader` is null, the
+    // widget creates one that loads the app from the catalogue.
     virtual void setLoader(KAppAbstractLoader* loader);
     // Sets the context for the function that creates the app's widget, and for that widget's property
     // "appContext".
@@ -65,10 +65,10 @@ public:
     void setTitle(const QString& title);
     // Returns the name of the window's icon.
     QString iconName() const;
-    // Sets the window's icon. name is that of an icon of the app manager.
+    // Sets the window's icon. `name` is that of an icon of the app manager.
     virtual void setIcon(const QString& name);
     QStringList windowAttrs() const;
-    // Replaces all window flags. names can contain "Window", "Tool", "FramelessWindowHint" and
+    // Replaces all window flags. `names` can contain "Window", "Tool", "FramelessWindowHint" and
     // "MSWindowsFixedSizeDialogHint".
     void setWindowAttrs(const QStringList& names);
     QVariantMap widgetAttrs() const;

@@ -16,7 +16,7 @@ public:
     enum PosType : int { NoMove = 0, ScreenCenter = 1, WindowCenter = 2 };
 
     explicit KAppProxyWidgetSizePosition(const QObject* object);
-    // posType is a value of "widgetPosType". size is in screen pixels.
+    // posType is a value of "widgetPosType". `size` is in screen pixels.
     KAppProxyWidgetSizePosition(const QString& posType, const QSize& size);
 
     // Returns the size in screen pixels, or an invalid size if none is set.

@@ -16,7 +16,7 @@ class QWidget;
 class CORVANE_EXPORT KAppWidgetFactory
 {
 public:
-    // Creates a widget. data is passed on from the caller of createWidget().
+    // Creates a widget. `data` is passed on from the caller of createWidget().
     using Creator = std::function<QWidget*(QWidget* parent, void* data)>;
 
     // Registers a class, or replaces the one with the same name.

@@ -18,7 +18,7 @@ public:
     using Parameters = QMap<QString, QString>;
 
     IPCMessage(Kind kind, Action action, const Parameters& parameters = {}, const QUuid& uuid = {});
-    // Reads a message from a string. Returns nothing if text isn't a complete message.
+    // Reads a message from a string. Returns nothing if `text` isn't a complete message.
     static std::optional<IPCMessage> fromText(const QString& text);
 
     QString text() const;

@@ -16,7 +16,7 @@ public:
     explicit IPCServer(QObject* parent);
     ~IPCServer() override;
 
-    // Starts to listen. name is a pipe's name, see platform::pipePath().
+    // Starts to listen. `name` is a pipe's name, see platform::pipePath().
     bool listen(const QString& name);
     void close();
     // Sends a message, or drops it if there is no connection.

@@ -43,7 +43,7 @@ public:
     static QString getAppNameByFileName(const QString& path);
 
 Q_SIGNALS:
-    // Emitted when the export has ended. result is 0 on success.
+    // Emitted when the export has ended. `result` is 0 on success.
     void exportedPdfPath(int result, const QString& pdf, const QString& appCode = QString());
     // Emitted when an export starts. appCode is the document's program: 1 for vek, 2 for plix, 3 for vorn, or
     // 0 for none.

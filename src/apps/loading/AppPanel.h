@@ -27,7 +27,7 @@ protected:
 
     // Turns the panel into a window with a shadow. Call once.
     void becomeWindow(Qt::WindowFlags flags);
-    // Adds a label. Its colour is the theme's value for role, such as "title", and its font that for
+    // Adds a label. Its colour is the theme's value for `role`, such as "title", and its font that for
     // "title-text".
     NuvoLabel* addLabel(const char* role);
     static void setRole(NuvoLabel* label, const char* role, const QString& themeClass);

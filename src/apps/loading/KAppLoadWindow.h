@@ -19,8 +19,8 @@ class CORVANE_EXPORT KAppLoadWindow : public KAppLoadWidget
     Q_OBJECT
 
 public:
-    // source says where the load was started, for reports. The window is shown over the window that contains
-    // reference.
+    // `source` says where the load was started, for reports. The window is shown over the window that
+    // contains `reference`.
     KAppLoadWindow(QWidget* parent, KAppObj* app, const QString& source, QWidget* reference);
     ~KAppLoadWindow() override;
 

@@ -20,7 +20,7 @@ protected:
     void setAppName(const QString& name);
     void setTitleText(const QString& text);
     void setCancelText(const QString& text);
-    // Shows the progress. part is from 0 to 1.
+    // Shows the progress. `part` is from 0 to 1.
     void showProgress(double part);
     NuvoButton* cancelButton() const;
 

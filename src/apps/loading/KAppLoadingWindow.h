@@ -20,7 +20,7 @@ public:
 
 protected:
     void appConnectSignals();
-    // Connects the window to source, which must have the signals loadSuccess(), loadFailed() and
+    // Connects the window to `source`, which must have the signals loadSuccess(), loadFailed() and
     // loadCanceled().
     void connectSignals(QObject* source);
 

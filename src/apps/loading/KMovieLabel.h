@@ -15,7 +15,7 @@ public:
     explicit KMovieLabel(QWidget* parent = nullptr, const QString& file = QString());
     ~KMovieLabel() override;
 
-    // Sets the animation's file. Does nothing if file is empty.
+    // Sets the animation's file. Does nothing if `file` is empty.
     void setMovieFile(const QString& file);
 
 protected:

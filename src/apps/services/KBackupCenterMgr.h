@@ -37,16 +37,16 @@ public:
     bool isValid();
     // Returns whether the app is available.
     bool checkBackupCenterV3() const;
-    // Opens the backup centre. "entry" in parameters says where the user opened it, for reports.
+    // Opens the backup centre. "entry" in `parameters` says where the user opened it, for reports.
     bool openBackupCenter(PageType page, const QVariantMap& parameters);
     // Opens the app. Returns false if it isn't available.
     bool tryOpenBackupCenterV3(const QVariantMap& parameters);
     // Opens the folder with the backups.
     bool openBackupDir();
 
-    // Returns the page's name, or an empty string if page is invalid.
+    // Returns the page's name, or an empty string if `page` is invalid.
     static QString convertPageType(PageType page);
-    // Returns the page with that name, or the first page if name is invalid.
+    // Returns the page with that name, or the first page if `name` is invalid.
     static PageType convertPageType(const QString& name);
 
 Q_SIGNALS:

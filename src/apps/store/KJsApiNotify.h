@@ -18,6 +18,6 @@ public:
     // Returns the page's key. Pages with the same key get the same events.
     virtual QString apiKey() = 0;
     virtual void notifyEvent(const QString& event, const QVariant& data) = 0;
-    // Calls a function of the page with text as its argument.
+    // Calls a function of the page with `text` as its argument.
     virtual void callJsFunction(const QString& function, const QString& text) = 0;
 };

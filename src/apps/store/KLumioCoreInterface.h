@@ -13,7 +13,7 @@ class CORVANE_EXPORT KLumioCoreInterface
 public:
     virtual ~KLumioCoreInterface() = default;
 
-    // Opens the store. The store can change parameters.
+    // Opens the store. The store can change `parameters`.
     virtual void openResourceShop(QVariantMap& parameters) = 0;
 };
 

@@ -22,12 +22,12 @@ public:
     // arguments.
     KJsApiNotify* findApi(quint64 notifyId) const;
 
-    // Sends an event to the pages with the key in widget, or to all pages with the key if widget is null.
+    // Sends an event to the pages with the key in `widget`, or to all pages with the key if `widget` is null.
     void publishEvent(QWidget* widget, const QString& apiKey, const QString& event, const QVariant& data);
-    // Calls a function in the other pages that have the same key and widget as sender.
+    // Calls a function in the other pages that have the same key and widget as `sender`.
     void boardcastCustomMessage(KJsApiNotify* sender, const QString& function, const QString& data);
     // Calls a method of the add-on with the key "lumiojsapiservice" and returns the result. Also passes the
-    // result to the page's function that "callback" in parameters names.
+    // result to the page's function that "callback" in `parameters` names.
     QVariant callToPlugin(KJsApiNotify* caller, const QString& pluginKey, const QString& method,
                           const QVariantMap& parameters);
     void foreachNotify(QWidget* widget, const QString& apiKey, std::function<void(KJsApiNotify*)> action);

@@ -18,7 +18,7 @@ public:
     using KLumioResApply::queryMethod;
     bool queryMethod(const QString& method, bool& flag);
     lumio::FunctionError lumioResApply(const QVariantMap& common, const QVariantMap& parameters);
-    // Applies a resource. result gets the add-on's values and "is_ok".
+    // Applies a resource. `result` gets the add-on's values and "is_ok".
     lumio::FunctionError lumioResApply(const QVariantMap& common, const QVariantMap& parameters,
                                        QVariantMap& result);
 

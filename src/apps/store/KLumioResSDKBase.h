@@ -25,7 +25,7 @@ public:
     // starts to download it.
     bool tryInit();
     bool isReady() const { return !m_library.isNull(); }
-    // Calls the receiver's method with context each time that a download has ended.
+    // Calls the receiver's method with `context` each time that a download has ended.
     void addLoadLibFinishedWatch(QObject* receiver, const QString& method, const KxWebViewJSContext& context);
 
 Q_SIGNALS:

@@ -17,8 +17,8 @@ public:
     static KLumioVekClientEventer& instance();
 
     void onWebBroadcastToNative(const QString& event, const QVariantMap& data);
-    // Sends an event of the user interface. Returns after the event has been handled. Adds type to data
-    // unless data contains one.
+    // Sends an event of the user interface. Returns after the event has been handled. Adds `type` to `data`
+    // unless that contains a type.
     void onVekPushUIEvent(const QString& type, const QVariantMap& data);
 
 private:

@@ -19,8 +19,8 @@ class CORVANE_EXPORT KLumioWeb2ToNativeBroadcastMgr : public QObject
 public:
     static KLumioWeb2ToNativeBroadcastMgr& getInstance();
 
-    // Registers receiver for an event. If it is registered twice, it gets the event twice and must be removed
-    // twice.
+    // Registers a receiver for an event. If it is registered twice, it gets the event twice and must be
+    // removed twice.
     void registerWeb2ToNativeEvent(const QString& event, QObject* receiver);
     void removeWeb2ToNativeEvent(const QString& event, QObject* receiver);
     // Sends an event. The receivers get it later, from the event loop.

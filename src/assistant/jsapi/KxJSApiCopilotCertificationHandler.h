@@ -40,7 +40,7 @@ private:
 
     void init();
     void onPluginInstanceObjectRegisted(const QString& pluginName);
-    // Sends a request. call must call the add-on and return the request's ID.
+    // Sends a request. `call` must call the add-on and return the request's ID.
     void ask(KxWebViewJSContext& context, Callbacks& callbacks,
              const std::function<QString(const QVariantMap& parameters)>& call);
     void answer(Callbacks& callbacks, const QString& requestId, const QJsonObject& result);

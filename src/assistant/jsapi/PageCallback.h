@@ -17,7 +17,7 @@ struct PageCallback
     }
 
     bool isEmpty() const { return name.isEmpty(); }
-    // Calls the function. object can be null, if the page has been closed.
+    // Calls the function. `object` can be null, if the page has been closed.
     void call(KxWebViewAsynJSObject* object, const QJsonObject& answer) const
     {
         if (object && !name.isEmpty())

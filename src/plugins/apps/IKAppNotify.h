@@ -31,7 +31,7 @@ public:
     virtual ~IKAppNotifyDispatcher() = default;
     virtual void registerAppNofityFilter(IKAppNotifyFilter* filter) = 0;
     virtual void unRegisterAppNofityFilter(IKAppNotifyFilter* filter) = 0;
-    // Passes notification to every filter, in the order of registration.
+    // Passes `notification` to every filter, in the order of registration.
     virtual void fireAppNotify(KAppNotify* notification) = 0;
 };
 

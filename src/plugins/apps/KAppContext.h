@@ -16,7 +16,7 @@ class CORVANE_EXPORT KAppContext : public QObject
 
 public:
     explicit KAppContext(QObject* parent = nullptr);
-    // Copies other without its parent, because the caller owns the copy. The assignment operator leaves the
+    // Copies `other` without its parent, because the caller owns the copy. The assignment operator leaves the
     // parent unchanged.
     KAppContext(const KAppContext& other);
     KAppContext& operator=(const KAppContext& other);

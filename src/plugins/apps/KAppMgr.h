@@ -25,7 +25,8 @@ public:
     // Returns whether the catalogue is available. loadFinished() is emitted when it becomes available.
     bool isLoaded() const;
     // Returns true while the lists of plug-ins or the catalogue are incomplete, so that getApp() may not find
-    // every app yet. In this case, calls function when they are complete, unless context has been deleted.
+    // every app yet. In this case, calls `function` when they are complete, unless `context` has been
+    // deleted.
     bool waitForApps(QObject* context, const std::function<void()>& function);
 
     // Registers the add-on's object, which must be an AppMgr::IKAppMgr. Only the add-on calls this function.

@@ -29,7 +29,7 @@ class CORVANE_EXPORT KAppObj : public QObject
 public:
     using QObject::QObject;
 
-    // Downloads the app if necessary and prepares it. With force, downloads it even if a server asks to
+    // Downloads the app if necessary and prepares it. With `force`, downloads it even if a server asks to
     // postpone downloads; with localOnly, never downloads it. Emits loadSuccess(), loadFailed() or
     // loadCanceled(), possibly before the call returns.
     virtual void load(bool force, bool localOnly) = 0;
@@ -58,7 +58,7 @@ Q_SIGNALS:
     void loadSuccess();
     void loadFailed();
     void loadCanceled();
-    // Emitted while the app is being loaded. part is from 0 to 1.
+    // Emitted while the app is being loaded. `part` is from 0 to 1.
     void loadProgress(double part);
     // Emitted when the app's files have been downloaded. The app still has to be prepared.
     void downloaded();

@@ -17,8 +17,8 @@ class CORVANE_EXPORT KAppRunner : public QObject
 public:
     using QObject::QObject;
 
-    // Returns whether the app exists and is being started. Calls finished, unless it is null, with the
-    // result. mode must be 0.
+    // Returns whether the app exists and is being started. Calls `finished`, unless it is null, with the
+    // result. `mode` must be 0.
     virtual bool runApp(const QString& appId, const std::shared_ptr<KAppContext>& context,
                         const std::shared_ptr<AppMgr::RunFinished>& finished, int mode) = 0;
 };

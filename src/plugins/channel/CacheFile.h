@@ -12,8 +12,8 @@ class KPluginChannelError;
 // signed in. Files are replaced as a whole, so readers get either the old or the new content.
 namespace kpluginchannel {
 
-// Replaces the file at path. If it can't be written, returns false and leaves the old file unchanged. Doesn't
-// change the step in error.
+// Replaces the file at `path`. If it can't be written, returns false and leaves the old file unchanged.
+// Doesn't change the step in `error`.
 CORVANE_EXPORT bool writeCacheFile(const QString& path, const QByteArray& data, qint64 version,
                                    KPluginChannelError& error);
 // Returns the data of a cache file. If expectedVersion is 0, accepts any version. Returns no data if the file

@@ -79,7 +79,7 @@ private:
 
 namespace kpluginchannel {
 
-// Returns the enumerator's name, or an empty string if value has none.
+// Returns the enumerator's name, or an empty string if `value` has none.
 template<typename Enum>
 QString nameOf(Enum value)
 {

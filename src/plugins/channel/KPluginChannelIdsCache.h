@@ -28,7 +28,7 @@ public:
     };
 
     QString filePath(qint64 version) const;
-    // Returns the instances that were chosen for the user and machine that filters describes. If none were
+    // Returns the instances that were chosen for the user and machine that `filters` describes. If none were
     // chosen, the entry has no IDs.
     Entry find(qint64 version, const QVariantMap& filters, KPluginChannelError& error) const;
     // Stores the IDs, which are valid for the given number of seconds. They remain usable for the same time

@@ -8,7 +8,7 @@ class KPluginChannelError;
 class CORVANE_EXPORT KPluginChannelLogger
 {
 public:
-    // scope is written before the function's name, for example "KPluginChannelRunner::".
+    // `scope` is written before the function's name, for example "KPluginChannelRunner::".
     KPluginChannelLogger(const ChannelSettingsPointer& settings, const char* scope)
         : m_isOn(settings && settings->isLogEnabled())
         , m_scope(scope)

@@ -27,17 +27,17 @@ public:
     // Lets this program take part in requesting data from the servers, if it is one of those that may.
     void allowRequesting();
 
-    // Calls slot, as written by SLOT(), when the data has changed. The slot has no parameters.
+    // Calls `slot`, as written by SLOT(), when the data has changed. The slot has no parameters.
     void addDataChangedWatch(QObject* receiver, const QString& slot);
-    // Calls slot, as written by SLOT(), when a request of any program has ended. The slot has no parameters
+    // Calls `slot`, as written by SLOT(), when a request of any program has ended. The slot has no parameters
     // or those of requestFinished().
     void addRequestFinishedWatch(QObject* receiver, const QString& slot);
 
-    // Reads one value. key is "program.plugin.key". If there is no such value, returns false and leaves value
-    // unchanged.
+    // Reads one value. `key` is "program.plugin.key". If there is no such value, returns false and leaves
+    // `value` unchanged.
     bool getData(const QString& key, QString& value);
-    // Reads all values of a plug-in. key is "program.plugin". If there is no such plug-in, returns false and
-    // leaves values unchanged.
+    // Reads all values of a plug-in. `key` is "program.plugin". If there is no such plug-in, returns false
+    // and leaves `values` unchanged.
     bool getData(const QString& key, QMap<QString, QString>& values);
     bool getHostList(QStringList& hosts);
     bool getPluginNameList(const QString& host, QStringList& names);
@@ -45,7 +45,7 @@ public:
 
 Q_SIGNALS:
     void dataChanged();
-    // Emitted when a request of any program has ended. serial increases with each request.
+    // Emitted when a request of any program has ended. `serial` increases with each request.
     void requestFinished(qint64 serial, bool succeeded);
 
 private:

@@ -46,7 +46,7 @@ public:
                             QObject* parent = nullptr);
     ~KPluginChannelRequester() override;
 
-    // Starts a cycle. cached is the data that is already stored. Does nothing while a cycle is running.
+    // Starts a cycle. `cached` is the data that is already stored. Does nothing while a cycle is running.
     void start(const KPluginChannelPublicData& cached);
     void requestIds(const QVariantMap& filters, FlowControlType reason);
     void setIdle();

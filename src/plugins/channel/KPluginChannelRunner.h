@@ -53,7 +53,7 @@ private:
     void schedule(qint64 secondsFromNow,
                   const std::function<void(KPluginChannelNotifyRecord& record)>& change = {});
     void askIn(qint64 milliseconds);
-    // Starts a request cycle, unless another program has sent requests since due.
+    // Starts a request cycle, unless another program has sent requests since `due`.
     void startCycle(const QDateTime& due);
     void tellEnd(bool succeeded, qint64 interval, bool isDataNew);
     void endCycle();

@@ -22,8 +22,8 @@ public:
     // Called when this program's cycle has determined the published data. Continue or end the cycle in this
     // function.
     virtual void onPublicDataFinished(const KPluginChannelPublicData& data) = 0;
-    // Called when this program's cycle has ended. If it failed, data is empty. interval is the time until the
-    // next cycle in seconds, or 0 for the default.
+    // Called when this program's cycle has ended. If it failed, `data` is empty. `interval` is the time until
+    // the next cycle in seconds, or 0 for the default.
     virtual void onFinished(bool succeeded, const QList<qint64>& ids, const KPluginChannelData& data,
                             qint64 interval) = 0;
 };

@@ -21,7 +21,7 @@ public:
     // Returns the time of the last write, which differs for any two writes. Invalid if there is no file.
     QDateTime lastModified() const { return QFileInfo(m_path).lastModified(); }
     // Reads the data. If there is no file, which is no error, or the file is damaged, returns false and
-    // leaves data unchanged.
+    // leaves `data` unchanged.
     bool read(KPluginChannelData& data, KPluginChannelError& error) const;
     bool write(const KPluginChannelData& data, qint64 version, KPluginChannelError& error) const;
 

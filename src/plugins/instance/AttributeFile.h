@@ -12,18 +12,19 @@ struct Attribute;
 // beside each installed copy, which describes the copy and when it was installed. These functions are
 // thread-safe.
 
-// Copies the element's values to attribute. Members that the element doesn't name are left unchanged.
+// Copies the element's values to `attribute`. Members that the element doesn't name are left unchanged.
 CORVANE_EXPORT void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute);
-// Copies the values of an element's text to attribute. Members that it doesn't name are left unchanged.
+// Copies the values of an element's text to `attribute`. Members that it doesn't name are left unchanged.
 CORVANE_EXPORT void parsePluginAttrElement(const QByteArray& text, Attribute& attribute);
-// Copies the values of a QDomElement to attribute. Members that the element doesn't name are left unchanged.
+// Copies the values of a QDomElement to `attribute`. Members that the element doesn't name are left
+// unchanged.
 template<typename DomElement>
 void parsePluginAttrElement(const DomElement& element, Attribute& attribute)
 {
     parsePluginAttrElement(platform::xml::textOf(element), attribute);
 }
 
-// Replaces "$plugin_name$", "$plugin_version$" and "$plugin_diffversion$" in url.
+// Replaces "$plugin_name$", "$plugin_version$" and "$plugin_diffversion$" in an address.
 CORVANE_EXPORT QString resolveDynamicUrl(const QString& url, const QString& name, const QString& version,
                                          const QString& diffVersion);
 
@@ -41,7 +42,7 @@ constexpr char NextCopyFolderName[] = ".next";
 QString packageFileName(const Attribute& attribute);
 
 // Reads the record from the folder of an installed copy. If the file is missing or invalid, returns false and
-// leaves attribute unchanged.
+// leaves `attribute` unchanged.
 CORVANE_EXPORT bool readAttrPlgFile(const QString& folder, Attribute& attribute);
 // Replaces the record file atomically. From then on the copy is regarded as unmodified. diffVersion is the
 // version that the copy was patched from.
@@ -54,11 +55,11 @@ CORVANE_TEST_EXPORT QDateTime installationTime(const Attribute& attribute);
 // expects. If the record names none, returns an empty list.
 QStringList checkedFiles(const Attribute& attribute);
 // Returns whether none of the files has changed since the copy was installed, and appends the first changed
-// file to changed. "<none>" alone stands for no file, "*.*" alone for every file. If files is empty, every
-// file is checked, unless all folders are unmodified.
+// file to `changed`. "<none>" alone stands for no file, "*.*" alone for every file. If `files` is empty,
+// every file is checked, unless all folders are unmodified.
 CORVANE_EXPORT bool checkAttrTime(const QString& folder, const Attribute& attribute, const QStringList& files,
                                   QStringList* changed = nullptr);
-// Returns whether the folder contains a complete copy that hasn't been modified, according to attribute,
+// Returns whether the folder contains a complete copy that hasn't been modified, according to `attribute`,
 // which must have been read from that folder.
 CORVANE_EXPORT bool isUntouchedCopy(const QString& folder, const Attribute& attribute,
                                     QStringList* changed = nullptr);

@@ -35,14 +35,14 @@ public:
     // Returns whether the distributer is loaded, which is an add-on that can take over all downloads. Its
     // object is registered as "kplugindistributer".
     virtual bool isDistributerLoadSuccess() const = 0;
-    // Returns the object that a loaded plug-in has registered under the name, or null.
+    // Returns the object that a loaded plug-in has registered under the name, or null if there is none.
     virtual QObject* getPluginInstance(const QString& name) = 0;
 
     // Creates a plug-in's object for a page.
     using ApiFunction = qint32 (*)(KJSVariant& result, void* context);
     // Returns the function that creates a plug-in's object for pages.
     using ApiCreator = ApiFunction (*)();
-    // Makes the plug-in's object available to pages under apiNamespace. If creator is null, the plug-in is
+    // Makes the plug-in's object available to pages under apiNamespace. If `creator` is null, the plug-in is
     // asked for the object when a page first uses it.
     virtual void registerPluginApiToJs(const QString& apiNamespace, ApiCreator creator) = 0;
 

@@ -21,7 +21,7 @@ class CORVANE_EXPORT IRunner
 {
 public:
     virtual ~IRunner() = default;
-    // Called when a program runs the plug-in again. parameters are the new ones.
+    // Called when a program runs the plug-in again. `parameters` are the new ones.
     virtual void invoke(const QVariantMap& parameters) = 0;
 };
 

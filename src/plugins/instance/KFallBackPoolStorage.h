@@ -22,7 +22,7 @@ private:
     const QString m_fallbackPath;
 };
 
-// Returns the folder of the first version in versions that is complete and unmodified, or an empty string if
-// there is none. If program isn't null, the copy must be meant for it.
+// Returns the folder of the first version in `versions` that is complete and unmodified, or an empty string
+// if there is none. If `program` isn't null, the copy must be meant for it.
 CORVANE_EXPORT QString findFallbackVersionPath(const QString& name, const QStringList& versions,
                                                const KPluginDistInfo* program = nullptr);

@@ -68,8 +68,8 @@ public:
     KPlugin(const Attribute& attribute, bool allowFallback);
     ~KPlugin() override;
 
-    // Starts to load the plug-in and returns its state, see KPlugin. options is a combination of LoadOption,
-    // loadMode a LoadMode.
+    // Starts to load the plug-in and returns its state, see KPlugin. `options` is a combination of
+    // LoadOption, loadMode a LoadMode.
     State load(uint options, uint loadMode);
     State state() const;
     void cancel();
@@ -145,7 +145,7 @@ Q_SIGNALS:
     void invoke(QVariantMap parameters);
     // Emitted before the program quits, so that the plug-in can stop what it runs.
     void beforeQuit();
-    // Emitted when the use of the plug-in has been reported. state is 1 for the plug-in and 2 for its
+    // Emitted when the use of the plug-in has been reported. `state` is 1 for the plug-in and 2 for its
     // library.
     void attrState(uint state);
 
@@ -158,7 +158,7 @@ private:
     // Called when the plug-in is removed from its plug-in list.
     void term();
 
-    // Returns whether the plug-in offers everything in ability, which contains a KPluginAbilityInfo.
+    // Returns whether the plug-in offers everything in `ability`, which contains a KPluginAbilityInfo.
     bool isSupportDependAbility(const QVariant& ability) const;
 
     KPluginPrivate* const d; // a child of this object

@@ -35,10 +35,10 @@ Q_DECLARE_METATYPE(KPluginAbilityInfo)
 
 namespace KPluginAbilityInfoParse {
 
-// Reads info from a JSON object and ignores invalid members. Returns false if value isn't an object.
+// Reads `info` from a JSON object and ignores invalid members. Returns false if `value` isn't an object.
 CORVANE_EXPORT bool parsePluginAbilityInfo(const QJsonValue& value, KPluginAbilityInfo* info);
 // Reads a list of plug-ins, keyed by name. If a name occurs twice, the later entry applies. Returns false if
-// value isn't an array.
+// `value` isn't an array.
 CORVANE_EXPORT bool parsePluginListItem(const QJsonValue& value, QMap<QString, KPluginAbilityInfo>* infos);
 
 } // namespace KPluginAbilityInfoParse

@@ -10,7 +10,7 @@
 class CORVANE_EXPORT KPluginAbilityProvider
 {
 public:
-    // If folder is empty, the plug-in offers nothing.
+    // If `folder` is empty, the plug-in offers nothing.
     KPluginAbilityProvider(const QString& pluginName, const QString& folder);
 
     bool isSupportAbility(const KPluginAbilityInfo& required);

@@ -17,8 +17,8 @@ public:
     // Releases the lock.
     ~KPluginLoadLock() override;
 
-    // Returns whether the lock is held. If name differs from the previous one, the previous lock is released.
-    // Names are case-insensitive.
+    // Returns whether the lock is held. If `name` differs from the previous one, the previous lock is
+    // released. Names are case-insensitive.
     bool lock(const QString& name);
     void unlock();
     bool isLocked() const;

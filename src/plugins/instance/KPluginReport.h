@@ -38,9 +38,9 @@ CORVANE_EXPORT const SamplingSettings& loadSamplingSettings();
 CORVANE_EXPORT void sendPluginsInfo(int kind, int code, const QStringList& values);
 // Sends a report with the plug-in's name and version before the values.
 void sendPluginInfo(const Attribute& plugin, int kind, int code, const QStringList& values);
-// Sends a report. Frequent reports are sent by one in rate users.
+// Sends a report. Frequent reports are sent by one in `rate` users.
 CORVANE_EXPORT void postPluginsInfo(int kind, int code, int rate, const QStringList& values);
-// Sends a report. Only one in rate of the frequent reports is sent.
+// Sends a report. Only one in `rate` of the frequent reports is sent.
 CORVANE_EXPORT void postPluginsInfoSampled(int kind, int code, int rate, const QStringList& values);
 
 // Reports that the record of an installed copy and the plug-in list name different plug-ins.
@@ -48,7 +48,7 @@ CORVANE_EXPORT void reportAttrPlgMatchError(const Attribute& listed, const Attri
 // Reports that a copy is in a folder whose name doesn't match the plug-in's.
 CORVANE_EXPORT void reportStorageMatchError(const Attribute& listed, const QString& workingPath);
 
-// Returns true once in rate calls on average.
+// Returns true once in `rate` calls on average.
 CORVANE_EXPORT bool isSampled(uint rate);
 
 } // namespace KPluginReport

@@ -8,7 +8,7 @@
 class CORVANE_EXPORT KPluginStorage
 {
 public:
-    // attribute is the plug-in's record in the plug-in list.
+    // `attribute` is the plug-in's record in the plug-in list.
     explicit KPluginStorage(const Attribute& attribute);
     virtual ~KPluginStorage();
     Q_DISABLE_COPY(KPluginStorage)

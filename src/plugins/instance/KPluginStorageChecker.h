@@ -28,7 +28,7 @@ public:
     void run() override;
 
 Q_SIGNALS:
-    // Emitted once for each run. code is a Result.
+    // Emitted once for each run. `code` is a Result.
     void checkResult(const QString& version, bool ok, int code);
 
 private:

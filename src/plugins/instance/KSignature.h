@@ -23,12 +23,12 @@ public:
     // valid.
     static QString fileKey();
 
-    // Returns whether data ends with a valid signature by publicKey or by the substitute key in the product
+    // Returns whether `data` ends with a valid signature by publicKey or by the substitute key in the product
     // file.
     static bool verify(const QByteArray& data, const QString& publicKey, int signatureLength);
     static bool verifyFile(const QString& path, const QString& publicKey, int signatureLength);
 
-    // Appends a signature to data. On failure, returns false and leaves data unchanged.
+    // Appends a signature to `data`. On failure, returns false and leaves `data` unchanged.
     static bool sign(QByteArray& data, const QString& privateKey);
     // Appends a signature to the file. On failure, returns false and leaves the file unchanged.
     static bool signFile(const QString& path, const QString& privateKey);

@@ -92,7 +92,7 @@ Q_SIGNALS:
     void finished(bool ok, const QString& message);
 
 private:
-    // Runs work in the background and passes its result to then on this thread, unless the download was
+    // Runs `work` in the background and passes its result to `then` on this thread, unless the download was
     // stopped meanwhile. Returns false if there are no threads for it.
     template<typename Work, typename Then>
     bool inBackground(Work work, Then then);

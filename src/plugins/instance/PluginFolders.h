@@ -16,8 +16,8 @@ enum PluginFolder {
     PluginFolder_ChannelList = 9,
 };
 
-// Returns the absolute path of a PluginFolder, or an empty string if kind is unknown. name is a program's
-// name; by default it is the running program's. If create is true, creates a missing folder.
+// Returns the absolute path of a PluginFolder, or an empty string if `kind` is unknown. `name` is a program's
+// name; by default it is the running program's. If `create` is true, creates a missing folder.
 CORVANE_EXPORT QString getPluginDirPath(int kind, bool create, const QString& name = QString());
 // Returns the part of getPluginDirPath() below the product's own folder.
 CORVANE_EXPORT QString getPluginRelativeDir(int kind, const QString& name = QString());
@@ -25,10 +25,11 @@ CORVANE_EXPORT QString getPluginRelativeDir(int kind, const QString& name = QStr
 } // namespace corvane
 
 // Returns the folder of one version of a plug-in: among the downloaded ones or, with isSetup, where the suite
-// has installed it. Returns an empty string if name or version isn't valid in a path, because such a path
+// has installed it. Returns an empty string if `name` or `version` isn't valid in a path, because such a path
 // could lead anywhere.
 CORVANE_EXPORT QString versionStoragePath(const QString& name, const QString& version, bool isSetup);
-// Returns the folder with an installed plug-in's resources, or an empty string if name isn't valid in a path.
+// Returns the folder with an installed plug-in's resources, or an empty string if `name` isn't valid in a
+// path.
 QString installedResourcePath(const QString& name);
 
 // Returns the path of a library of a plug-in that the suite has installed, even if no list names the plug-in,

@@ -24,7 +24,7 @@ public:
     // Returns whether ready() has been emitted.
     bool isReady() const;
 
-    // Copies the channel's record of a plug-in to record. Returns false if the channel has no such plug-in
+    // Copies the channel's record of a plug-in to `record`. Returns false if the channel has no such plug-in
     // for the program.
     bool getChannelPluginAttr(const QString& host, const QString& name, Attribute& record);
     // Returns the records of those plug-ins that the channel has.

@@ -80,15 +80,15 @@ public:
 
     KPlugin* getPlugin(const QString& name) const;
     KPlugin* getPluginByApiNamespace(const QString& apiNamespace) const;
-    // Returns the newest version that has been added since the program started, or null.
+    // Returns the newest version that has been added since the program started, or null if there is none.
     KPlugin* getUpgradedPlugin(const QString& name) const;
-    // Returns the plug-in at index in the order of names.
+    // Returns the plug-in at `index` in the order of names.
     KPlugin* getPluginByIdx(int index) const;
     int count() const;
     // Reads a value of a plug-in from the newest list, even if the plug-in's object is of an older version.
     bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const;
 
-    // Reads the record of any program's plug-in. Sets folder if the plug-in has a copy on this machine.
+    // Reads the record of any program's plug-in. Sets `folder` if the plug-in has a copy on this machine.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder) const;
     // Reads the record of a plug-in from the plug-in channel. Returns false if the channel doesn't have it.
@@ -103,7 +103,7 @@ Q_SIGNALS:
     // Emitted when another version of a plug-in has been added. isFirst is true if it is the first one
     // besides the current version.
     void upgradePluginFinished(const QString& name, bool isFirst);
-    // Emitted when plug-ins have been read. source is the name of their list.
+    // Emitted when plug-ins have been read. `source` is the name of their list.
     void parserPluginListSucc(const QString& source);
     // Emitted when a plug-in declares the namespaces of its functions for pages, separated by ";".
     void checkPluginApiNamespaceAttr(const QString& namespaces, const QString& pluginName);

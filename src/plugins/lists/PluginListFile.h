@@ -20,12 +20,12 @@ QString applicationListPath();
 // Returns the key that downloaded lists are encrypted with.
 CORVANE_EXPORT QString listKey();
 
-// Reads a list. If key is empty, the file isn't encrypted. Returns false if it can't be read, decrypted or
+// Reads a list. If `key` is empty, the file isn't encrypted. Returns false if it can't be read, decrypted or
 // parsed.
 CORVANE_EXPORT bool readXml(const QString& path, const QString& key, pugi::xml_document& document);
 
 // Returns the plug-ins that match this installation and, unless ignoreHost is set, this program, in the order
-// of the list. Values that an element doesn't have are taken from the root element. If name isn't empty,
+// of the list. Values that an element doesn't have are taken from the root element. If `name` isn't empty,
 // returns only the plug-in with that name.
 CORVANE_EXPORT QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation,
                                               bool ignoreHost = false, const QString& name = QString());

@@ -49,7 +49,7 @@ public:
     virtual KPlugin* getUpgradedPlugin(const QString& name) = 0;
     virtual KPlugin* getPluginByApiNamespace(const QString& apiNamespace) = 0;
     virtual void getApiNamespaceList(QMap<QString, QStringList>& namespaces) = 0;
-    // Returns a plug-in of another program, or null.
+    // Returns a plug-in of another program, or null if it isn't found.
     virtual KPlugin* getPluginByHostName(const QString& hostName, const QString& name) = 0;
     virtual int count() const = 0;
     virtual KPlugin* getPluginByIdx(int index) = 0;
@@ -77,11 +77,11 @@ public:
 
     virtual KPluginUpgradeManager* getPluginUpgradeManager() = 0;
 
-    // Reads the record of any program's plug-in. Sets folder if the plug-in has a copy on this machine.
+    // Reads the record of any program's plug-in. Sets `folder` if the plug-in has a copy on this machine.
     virtual bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                                      QString* folder) = 0;
     // Reads the records of several plug-ins. If the manager can't do that, returns false and leaves
-    // attributes unchanged.
+    // `attributes` unchanged.
     virtual bool getPluginAttrList(const QStringList& names, QList<Attribute>& attributes) = 0;
     virtual KPluginUiMgr* getUIManager() = 0;
 

@@ -15,7 +15,7 @@ class CORVANE_EXPORT KPluginConfigProxyHandle
 public:
     static KPluginConfigProxyHandle& instance();
 
-    // Returns the plug-in's folder. flag is passed to the add-on unchanged.
+    // Returns the plug-in's folder. `flag` is passed to the add-on unchanged.
     QString getPluginPath(const std::string& host, const std::string& name, bool flag);
     QString getPluginResourcePath(const std::string& host, const std::string& name);
     bool hasPlugin(const std::string& host, const std::string& name, bool flag, QString& path);

@@ -28,7 +28,7 @@ public:
     bool isLoaded() const;
     bool isLoading() const;
 
-    // Sets the plug-ins to load first. Does nothing if plugins contains no names.
+    // Sets the plug-ins to load first. Does nothing if `plugins` contains no names.
     void setDependPlugin(const QStringList& plugins);
     void setPluginDll(const QString& dll);
     // Sets the caller and the reason that later loads report.

@@ -23,7 +23,8 @@ public:
     // Returns the only instance. Returns null if there is no application object, and while the program quits.
     static KPluginManager* getInstance();
 
-    // Registers an object under a name, so that other plug-ins can find it. Doesn't take ownership of object.
+    // Registers an object under a name, so that other plug-ins can find it. Doesn't take ownership of
+    // `object`.
     static void registerPluginInstanceObject(const QString& name, QObject* object);
     static void unRegisterPluginInstanceObject(const QString& name);
     static QObject* getPluginInstanceObject(const QString& name);
@@ -47,10 +48,11 @@ public:
     KPlugin* getPluginByApiNamespace(const QString& apiNamespace) const;
     // Returns the namespaces that plug-ins declare for their functions for pages, keyed by plug-in.
     void getApiNamespaceList(QMap<QString, QStringList>& namespaces) const;
-    // Returns a plug-in of another program, or null. The library's own implementation ignores hostName.
+    // Returns a plug-in of another program, or null if it isn't found. The library's own implementation
+    // ignores hostName.
     KPlugin* getPluginByHostName(const QString& hostName, const QString& name) const;
     int count() const;
-    // Returns the plug-in at index in the order of names.
+    // Returns the plug-in at `index` in the order of names.
     KPlugin* getPluginByIdx(int index) const;
     // Reads a value of a plug-in from the newest plug-in list.
     bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const;
@@ -58,8 +60,8 @@ public:
     bool queryPluginLatestAttr(const QString& name, const QString& key, QString* value) const;
     // Returns the object that finds versions which have been published since the program started.
     KPluginUpgradeManager* getPluginUpgradeManager() const;
-    // Reads the record of a plug-in of any program of the suite, even while that program runs. Sets folder if
-    // the plug-in has a copy on this machine.
+    // Reads the record of a plug-in of any program of the suite, even while that program runs. Sets `folder`
+    // if the plug-in has a copy on this machine.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder = nullptr) const;
     // Reads the records of several plug-ins. Returns false if the manager's implementation doesn't support
@@ -76,9 +78,9 @@ public:
     // Returns the folder with the plug-in's resources; otherwise like getPluginPath().
     QString getPluginResourcePath(const QString& name, bool localFirst) const;
 
-    // Runs a plug-in, and loads it first if necessary. "RunningParams" in parameters is a map that is passed
-    // to the plug-in. Returns 0 if this program has no such plug-in. To write a plug-in of your own, see
-    // IRunner.
+    // Runs a plug-in, and loads it first if necessary. "RunningParams" in `parameters` is a map that is
+    // passed to the plug-in. Returns 0 if this program has no such plug-in. To write a plug-in of your own,
+    // see IRunner.
     uint runPlugin(const QString& name, const QVariantMap& parameters);
     // Runs a plug-in of another program. The library's own implementation doesn't support this and returns 0.
     uint runPluginByHostName(const QString& hostName, const QString& name, const QVariantMap& parameters);
@@ -86,7 +88,7 @@ public:
     void registBaseJsApi();
     // Passes parameters to a running plug-in. Does nothing if it isn't running.
     void invokePluginApi(const QString& name, const QVariantMap& parameters);
-    // Makes an object available to pages under apiNamespace. If creator is null, the plug-in that declares
+    // Makes an object available to pages under apiNamespace. If `creator` is null, the plug-in that declares
     // the namespace in its record is asked for the object when a page first uses it.
     void registerPluginApiToJs(const QString& apiNamespace, IKPluginKeeper::ApiCreator creator);
 

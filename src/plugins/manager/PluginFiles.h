@@ -45,7 +45,7 @@ public:
     Place findConfigured();
 
     // Returns whether a dependency is on this machine or can be downloaded. If it is installed, stores its
-    // folder in folders.
+    // folder in `folders`.
     static bool isDependencyConfigured(const QString& name, QMap<QString, QString>& folders);
 
 private:

@@ -12,8 +12,8 @@ namespace kpluginconfig {
 CORVANE_EXPORT QString getPluginPath(const QString& pluginName, const QString& hostName);
 // Returns the folder with the plug-in's resources, or an empty string if it isn't known.
 CORVANE_EXPORT QString getPluginResourcePath(const QString& pluginName, const QString& hostName);
-// Returns whether the plug-in is on this machine. Sets folder to the plug-in's folder, or to an empty string
-// if there is none.
+// Returns whether the plug-in is on this machine. Sets `folder` to the plug-in's folder, or to an empty
+// string if there is none.
 CORVANE_EXPORT bool hasPlugin(const QString& pluginName, QString& folder, const QString& hostName);
 CORVANE_EXPORT bool isPluginConfiged(const QString& pluginName, const QString& hostName);
 // Returns whether the path is in the folder of downloaded plug-ins.

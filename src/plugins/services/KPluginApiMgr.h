@@ -11,7 +11,7 @@ class KPluginApiMgr : public QObject
     Q_OBJECT
 
 public:
-    // Registers a namespace for pages. If create is null, createJsObjectProxy() finds the function.
+    // Registers a namespace for pages. If `create` is null, createJsObjectProxy() finds the function.
     using Registration = std::function<void(const QString& apiNamespace, IKPluginKeeper::ApiFunction create)>;
 
     explicit KPluginApiMgr(QObject* parent = nullptr);
@@ -22,7 +22,7 @@ public:
     // program first uses pages.
     CORVANE_PART_EXPORT static void setRegistration(const Registration& registration);
 
-    // Adds a namespace. If creator is null, the object is created when a page first uses it.
+    // Adds a namespace. If `creator` is null, the object is created when a page first uses it.
     bool addApiNameSpaceToJs(const QString& apiNamespace, IKPluginKeeper::ApiCreator creator);
     // Adds the base plug-in API, which an add-on provides for every page.
     bool addApiNameSpaceToJs();

@@ -22,7 +22,7 @@ public:
     explicit KPluginAttrQuerier(QObject* parent);
     ~KPluginAttrQuerier() override;
 
-    // Reads the record of a plug-in. Sets folder if the plug-in has a copy on this machine.
+    // Reads the record of a plug-in. Sets `folder` if the plug-in has a copy on this machine.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder = nullptr);
     bool getPluginAttribute(const QString& host, const QString& name, Attribute& attribute);

@@ -19,7 +19,7 @@ public:
     KPluginCDNSlave(const QStringList& domains, int triesOfMain);
 
     void setScheme(const QString& scheme);
-    // Replaces the main server with a host with an optional path. Does nothing if domain is empty.
+    // Replaces the main server with a host with an optional path. Does nothing if `domain` is empty.
     void setMainUrl(const QString& domain);
     void setMainDelayTime(uint milliseconds);
 
@@ -41,8 +41,8 @@ public:
     static bool getSwitchStatus(const QString& key);
 
 Q_SIGNALS:
-    // Emitted when the next server may be tried. prefix is "https://host", or empty if all servers have been
-    // tried.
+    // Emitted when the next server may be tried. `prefix` is "https://host", or empty if all servers have
+    // been tried.
     void timeFinished(const QString& prefix);
 
 private Q_SLOTS:

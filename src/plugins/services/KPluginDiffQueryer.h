@@ -33,7 +33,7 @@ public:
 
 Q_SIGNALS:
     // Emitted once. If the service can't be reached or doesn't know the plug-in, isAnswered is false and
-    // answer is empty.
+    // `answer` is empty.
     void queryResult(bool isAnswered, const QVariantMap& answer);
 
 private:

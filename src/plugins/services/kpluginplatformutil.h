@@ -21,7 +21,7 @@ QString platformTag();
 // Returns the product's and the platform's name, for example "vek-win-x64".
 CORVANE_EXPORT QString projectKey();
 
-// Returns the folder's path, or an empty string if kind is unknown. If create is true, creates a missing
+// Returns the folder's path, or an empty string if `kind` is unknown. If `create` is true, creates a missing
 // folder.
 CORVANE_EXPORT QString getAbsolutePluginPlatformPath(const PluginPlatformPath& kind, bool create);
 

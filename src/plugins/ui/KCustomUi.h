@@ -57,7 +57,7 @@ class CORVANE_EXPORT KCustomUi_CustomUIBase : public QObject, public KCustomUi_C
     Q_OBJECT
 
 public:
-    // Calls onPluginLoaded() when parent emits the signal onLoadFinish(), if it has one.
+    // Calls onPluginLoaded() when `parent` emits the signal onLoadFinish(), if it has one.
     explicit KCustomUi_CustomUIBase(QObject* parent, IJSApiBrowsersGroup* group = nullptr);
     ~KCustomUi_CustomUIBase() override;
 
@@ -93,10 +93,10 @@ public:
     // Returns one byte for each character. Characters beyond Latin-1 become 0.
     static QByteArray getBinaryString(const QString& text);
     static IJSApiBrowsersGroup* getBrowserGroup(QObject* customUi);
-    // Returns the image that text describes: an SVG drawing, a PNG image with one character for each byte, or
-    // the name of a file in the plug-in's folder. Returns an empty icon if there is no such image.
+    // Returns the image that `text` describes: an SVG drawing, a PNG image with one character for each byte,
+    // or the name of a file in the plug-in's folder. Returns an empty icon if there is no such image.
     static QIcon getImage(QObject* plugin, const QString& text);
-    // Returns the plug-in's folder, or an empty string if plugin isn't a KPlugin.
+    // Returns the plug-in's folder, or an empty string if `plugin` isn't a KPlugin.
     static QString getLocalPath(QObject* plugin);
     static QString getPluginName(QObject* plugin);
     static QString getResourceLocalPath(QObject* plugin, const QString& name);

@@ -39,7 +39,7 @@ public:
     void setRunSuccPlugin(const QString& name);
     // Creates the user interface that the catalogue of the suite's components describes.
     void load();
-    // Adds shortcuts for the developer tools to widget's window: Alt+F12, and Ctrl+Alt+F12 or
+    // Adds shortcuts for the developer tools to `widget`'s window: Alt+F12, and Ctrl+Alt+F12 or
     // Ctrl+Alt+Shift+F12. They have no effect if the tools aren't installed.
     void bindShortCut(QWidget* widget);
 

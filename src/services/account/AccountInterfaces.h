@@ -165,7 +165,8 @@ protected:
 class IEnterpriseTeam
 {
 public:
-    // Called when a team has been created. "source" in values is the place in the suite where that happened.
+    // Called when a team has been created. "source" in `values` is the place in the suite where that
+    // happened.
     virtual void notifyCreated(const QVariantMap& values) = 0;
 
 protected:
@@ -216,7 +217,8 @@ public:
     virtual bool logout(const QVariantMap& parameters) = 0;
     virtual bool sign(const QVariantMap& values, QVariantMap& signedValues) = 0;
     virtual QVariant query(const QString& name, const QVariant& defaultValue) = 0;
-    // Returns the account with that name, or the current one if name is empty. Returns null if there is none.
+    // Returns the account with that name, or the current one if `name` is empty. Returns null if there is
+    // none.
     virtual IAccount* getAccount(const QString& name) = 0;
     virtual IAccountService* getAccountService() = 0;
     // Returns the object that emits the add-on's signals and has further methods, which are called by name.

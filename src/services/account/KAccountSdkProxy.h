@@ -28,14 +28,14 @@ public:
     bool init();
     bool isInit() const;
     void uninit();
-    // Returns a function of the add-on's library by name, or null.
+    // Returns a function of the add-on's library by name, or null if there is none.
     QFunctionPointer resolve(const char* symbol);
 
-    // Returns the account with that name, or the current one if name is empty. Thread-safe.
+    // Returns the account with that name, or the current one if `name` is empty. Thread-safe.
     IAccount* getAccount(const QString& name) const;
-    // Returns the add-on's services, or null. Thread-safe.
+    // Returns the add-on's services, or null if the add-on isn't loaded. Thread-safe.
     IAccountService* getAccountService() const;
-    // Returns the add-on's own object, or null.
+    // Returns the add-on's own object, or null if the add-on isn't loaded.
     QObject* getInternealSdk() const;
     // Returns the object that adds the account's cookies and headers to requests. Also available without the
     // add-on.
@@ -67,7 +67,7 @@ public:
 
     // Adds a signature to the values of a request. Returns false on failure.
     bool sign(const QVariantMap& values, QVariantMap& signedValues);
-    // Opens an address with the account's session, if the address may get it. callback can show the page
+    // Opens an address with the account's session, if the address may get it. `callback` can show the page
     // itself, and must then set isHandled.
     bool openUrl(const QString& url, QPointer<QObject> context, IWebAuthService::OpenCallback callback);
 
@@ -77,8 +77,8 @@ public:
     // Opens the page for buying a membership. Returns false if it couldn't be opened.
     bool upgradeMember(const QVariantMap& parameters);
 
-    // Connects the signal loginInfoChanged() to method, which is written as by SLOT(). Returns false if
-    // receiver has no such slot. The first argument isn't used.
+    // Connects the signal loginInfoChanged() to `method`, which is written as by SLOT(). Returns false if
+    // `receiver` has no such slot. The first argument isn't used.
     bool connectToLoginInfoChanged(const QString&, const QObject* receiver, const char* method);
     bool connectToMemberInfoChanged(const QString&, const QObject* receiver, const char* method);
     bool connectToOffline(const QString&, const QObject* receiver, const char* method);

@@ -10,8 +10,8 @@ class QJsonObject;
 // for "innerurl", "link" for "outerurl", and "csource", "payconfig" and "sku_key" for "pay".
 namespace KPrivilegeResource {
 
-// Shows an offer without waiting. finished is called when the dialog has been closed; isTaken is true if the
-// user clicked the button.
+// Shows an offer without waiting. `finished` is called when the dialog has been closed; isTaken is true if
+// the user clicked the button.
 void showInfoDialog(const QJsonObject& information, const std::function<void(bool isTaken)>& finished = {});
 // Opens what the offer's button leads to.
 void followInfo(const QJsonObject& information);

@@ -65,7 +65,7 @@ public:
     using Answer =
         std::function<void(int result, const QString& message, const QMap<QString, QJsonObject>& byAdCode)>;
 
-    // Requests configurations. answer is called later, with result 0 on success or -3 if there is no
+    // Requests configurations. `answer` is called later, with result 0 on success or -3 if there is no
     // configuration.
     virtual void get(const QStringList& adCodes, const QString& from, const Filters& filters,
                      Answer answer) = 0;
