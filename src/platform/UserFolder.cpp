@@ -11,6 +11,8 @@ namespace platform {
 
 bool makeUserFolder(const QString& path)
 {
+    if (path.isEmpty())
+        return false;
     const QString folder = QDir::cleanPath(QFileInfo(path).absoluteFilePath());
     if (!QFileInfo::exists(folder) && makeUserFolder(QFileInfo(folder).path()) && QDir().mkdir(folder))
         leaveToUser(QFile::encodeName(folder));

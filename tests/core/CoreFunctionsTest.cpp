@@ -61,7 +61,8 @@ TEST(PathHelpers, PathsAreClassifiedMadeAndConverted)
         EXPECT_FALSE(corvane::isValidAbsolutePath(path)) << path;
     EXPECT_FALSE(corvane::isValidAbsolutePath(QString("/a") + QChar::Null + "b"));
 
-    EXPECT_FALSE(corvane::makePath("/proc/version/below a file"));
+    for (const char* path : {"", "/proc/version/below a file"})
+        EXPECT_FALSE(corvane::makePath(path)) << path;
     EXPECT_EQ(corvane::toCloudSeparators("\\\\a/\\b//c\\"), "a\\b\\c");
     EXPECT_EQ(corvane::toCloudSeparators("/\\"), "");
 

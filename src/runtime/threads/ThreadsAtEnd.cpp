@@ -77,11 +77,12 @@ void leaveThreads()
         hasLeftThreads = true;
 }
 
-void endThreads(ProgramStage during)
+void endThreads()
 {
     if (isForkedChild())
         return leaveThreads();
-    setProgramStage(during);
+    // The application object may still exist, and functions may wait for posted calls.
+    setProgramStage(ProgramStage::Ending);
     // Ended first, because functions may wait for responses.
     if (platform::network::createExchange.isLoaded() || platform::network::createTransfer.isLoaded())
         platform::network::endRequests();
@@ -134,14 +135,13 @@ void awaitThreadsAtEnd(std::function<bool(int)> haveFinished, const char* who, i
 void endThreadsAtExit()
 {
     noteOwnThreads();
-    static const bool isRegistered = std::atexit([] { endThreads(ProgramStage::Exiting); }) == 0;
+    static const bool isRegistered = std::atexit(endThreads) == 0;
     Q_UNUSED(isRegistered)
     // Functions use static objects that were created later than any registration. C++ destroys the objects of
     // the thread that calls exit() before all of them.
     struct FirstAtExit
     {
-        // The application object may still exist, and functions may wait for posted calls.
-        ~FirstAtExit() { endThreads(ProgramStage::Ending); }
+        ~FirstAtExit() { endThreads(); }
     };
     if (::gettid() == ::getpid()) {
         static thread_local const FirstAtExit ofThisThread;
