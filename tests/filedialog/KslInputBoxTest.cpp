@@ -1,9 +1,9 @@
 #include "FileDialogTest.h"
-#include "SilentServer.h"
 
 #include "filedialog/controls/KImagePlayDlg.h"
 #include "platform/krt/settings.h"
 #include "support/ProductFile.h"
+#include "support/SilentServer.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
@@ -175,7 +175,7 @@ TEST_F(ShellDialogTest, OffersTheCallersFolderWhenItStartsElsewhere)
 
 TEST_F(ShellDialogTest, WaitsForTheSleepingDiskOfTheLastDocument)
 {
-    SilentServer disk;
+    support::SilentServer disk;
     if (!disk.isMounted)
         GTEST_SKIP() << "only root can mount a server that never answers";
     const QString last = disk.folder();

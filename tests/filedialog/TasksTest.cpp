@@ -1,7 +1,7 @@
 #include "FileDialogTest.h"
-#include "SilentServer.h"
 #include "filedialog/controls/KImagePlayDlg.h"
 #include "support/Files.h"
+#include "support/SilentServer.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/editors/NuvoLineEditor.h"
 
@@ -471,7 +471,7 @@ TEST_F(TasksTest, SaveFiles)
 
 TEST_F(TasksTest, KeepWorkingWhileAServerDoesntAnswer)
 {
-    const SilentServer server;
+    const support::SilentServer server;
     QStringList volumes;
     open([&] {
         dialog()->browseTo(DialogPlace::computer());
@@ -509,7 +509,7 @@ TEST_F(TasksTest, KeepWorkingWhileAServerDoesntAnswer)
 
 TEST_F(TasksTest, LeaveAServerThatHasStoppedAnswering)
 {
-    SilentServer server;
+    support::SilentServer server;
     if (!server.isMounted)
         GTEST_SKIP() << "only root can mount a server that never answers";
     server.wake();
@@ -546,7 +546,7 @@ TEST_F(TasksTest, LeaveAServerThatHasStoppedAnswering)
 
 TEST_F(TasksTest, SeeARecentFolderBeforeItsDriveAnswers)
 {
-    SilentServer server;
+    support::SilentServer server;
     if (!server.isMounted)
         GTEST_SKIP() << "only root can mount a server that never answers";
     application.hasRecentFiles = true;
@@ -572,7 +572,7 @@ TEST_F(TasksTest, SeeARecentFolderBeforeItsDriveAnswers)
 TEST_F(TasksTest, WaitForASleepingDisk)
 {
     // Wakes the disk as soon as the dialog waits for it.
-    const auto wakeLater = [this](SilentServer& disk, QTimer& timer) {
+    const auto wakeLater = [this](support::SilentServer& disk, QTimer& timer) {
         QObject::connect(&timer, &QTimer::timeout, [&] {
             if (front() != dialog())
                 disk.wake();
@@ -581,7 +581,7 @@ TEST_F(TasksTest, WaitForASleepingDisk)
     };
     input["InitialName"] = "Plan";
     for (const bool isAsleepAtFirst : {true, false}) {
-        SilentServer disk;
+        support::SilentServer disk;
         if (!disk.isMounted)
             GTEST_SKIP() << "only root can mount a server that never answers";
         const QString place = disk.folder();
@@ -593,7 +593,7 @@ TEST_F(TasksTest, WaitForASleepingDisk)
                   }),
                   (place + "/Plan.docx").toStdString());
     }
-    SilentServer disk;
+    support::SilentServer disk;
     input["InitialDir"] = disk.folder();
     save([&] {
         disk.wake();

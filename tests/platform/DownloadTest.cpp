@@ -1,8 +1,10 @@
+#include "platform/download/HttpRequest.h"
 #include "platform/download/KDownloadTask.h"
 #include "support/Files.h"
 #include "support/FullDisk.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
+#include "support/SilentServer.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -293,6 +295,20 @@ TEST_F(DownloadTest, ManyTakeTurnsAndTheUrgentOneIsNext)
     EXPECT_EQ(server.requests("/gate/")[atOnce].path, "/gate/urgent");
     gate.release(int(tasks.size()));
     EXPECT_TRUE(waitFor([&] { return good == tasks.size(); }, 60000));
+}
+
+TEST_F(DownloadTest, ASilentDriveStopsNoOtherTransfer)
+{
+    const support::SilentServer drive;
+    if (!drive.isMounted)
+        GTEST_SKIP() << "Only root can mount a drive.";
+    KDownloadTask stopped;
+    stopped.attach(KDownloadMgr::defaultInstance()->createTask(
+        toFile("/files/3.bin").setSavePath(drive.folder() + "/file")));
+    ASSERT_TRUE(stopped.run());
+    ASSERT_TRUE(waitFor([&] { return stopped.status() == Status::Running; }, 60000));
+    EXPECT_EQ(onServer("/files/5.bin").size(), 5);
+    EXPECT_TRUE(platform::HttpRequest({server.url("/files/5.bin")}).fetch().isGood());
 }
 
 TEST_F(DownloadTest, EndsWhenItsOwnerSaysSo)

@@ -1,11 +1,21 @@
 #include "platform/download/HttpRequest.h"
+#include "platform/FileDescriptor.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
 
+#include <QNetworkProxy>
 #include <QPointer>
+#include <QTcpServer>
+#include <QTcpSocket>
 
 #include <future>
+#include <set>
 #include <thread>
+
+#include <net/if.h>
+#include <netinet/in.h>
+#include <sched.h>
+#include <sys/ioctl.h>
 
 namespace {
 
@@ -205,6 +215,112 @@ TEST_F(HttpRequestTest, EndsWithItsOwnerAndWithTheProgram)
     QObject::connect(second, &HttpRequest::finished, [&] { delete second; });
     second->get();
     EXPECT_TRUE(waitFor([&] { return !second; }, 60000));
+}
+
+// A server that reads a request's head in one piece, and closes no connections.
+class PlainServer : public QTcpServer
+{
+public:
+    using Reader = std::function<void(QTcpSocket& connection, const QByteArray& head)>;
+
+    explicit PlainServer(const Reader& reader)
+    {
+        listen(QHostAddress::LocalHost);
+        connect(this, &QTcpServer::newConnection, [this, reader] {
+            QTcpSocket* const connection = nextPendingConnection();
+            connect(connection, &QTcpSocket::readyRead, [=] { reader(*connection, connection->readAll()); });
+        });
+    }
+    QString url(const QString& path) const
+    {
+        return QString("http://127.0.0.1:%1/%2").arg(serverPort()).arg(path);
+    }
+    static void answer(QTcpSocket& connection)
+    {
+        connection.write("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\ngood");
+    }
+};
+
+class PlainServerTest : public support::GuiTest
+{
+protected:
+    QByteArray fetch(const QString& url)
+    {
+        std::future<HttpAnswer> answer =
+            std::async(std::launch::async, [&] { return HttpRequest(http::Request{url}).fetch(); });
+        EXPECT_TRUE(waitFor([&] { return answer.wait_for(0s) == std::future_status::ready; }));
+        return answer.get().body;
+    }
+};
+
+// Gives this process a network of its own. Without root's rights, this works only before the first thread.
+struct OwnNetwork
+{
+    OwnNetwork()
+        : isOwn(::unshare(CLONE_NEWNET) == 0 || ::unshare(CLONE_NEWUSER | CLONE_NEWNET) == 0)
+    {
+        ifreq adapter = {{"lo"}, {}};
+        adapter.ifr_flags = IFF_UP;
+        if (isOwn)
+            change(SIOCSIFFLAGS, adapter);
+    }
+    static void addAddress()
+    {
+        ifreq adapter = {{"lo:1"}, {}};
+        auto& address = reinterpret_cast<sockaddr_in&>(adapter.ifr_addr);
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(0x7f000009);
+        change(SIOCSIFADDR, adapter);
+    }
+    const bool isOwn;
+
+private:
+    static void change(ulong what, ifreq& adapter)
+    {
+        const platform::FileDescriptor socket(::socket(AF_INET, SOCK_DGRAM, 0));
+        ASSERT_EQ(::ioctl(socket, what, &adapter), 0);
+    }
+};
+
+class MovedComputerTest : public OwnNetwork, public PlainServerTest
+{};
+
+TEST_F(MovedComputerTest, UsesNewConnectionsAndKeepsPendingRequests)
+{
+    if (!isOwn)
+        GTEST_SKIP() << "This system doesn't allow networks of one's own.";
+    QTcpSocket* pending = nullptr;
+    std::set<QTcpSocket*> dead; // after their first request
+    const PlainServer server([&](QTcpSocket& connection, const QByteArray& head) {
+        if (head.startsWith("GET /pending "))
+            pending = &connection;
+        else if (dead.insert(&connection).second)
+            PlainServer::answer(connection);
+    });
+    HttpRequest request({server.url("pending")});
+    QByteArray late;
+    QObject::connect(&request, &HttpRequest::finished, [&](const HttpAnswer& answer) { late = answer.body; });
+    request.get();
+    ASSERT_TRUE(waitFor([&] { return pending; }));
+    EXPECT_EQ(fetch(server.url("")), "good");
+    addAddress();
+    EXPECT_EQ(fetch(server.url("")), "good");
+    PlainServer::answer(*pending);
+    EXPECT_TRUE(waitFor([&] { return late == "good"; }));
+}
+
+TEST_F(PlainServerTest, SignsInToAProxy)
+{
+    const PlainServer proxy([](QTcpSocket& connection, const QByteArray& head) {
+        if (head.contains("Proxy-Authorization: Basic " + QByteArray("user:secret").toBase64()))
+            PlainServer::answer(connection);
+        else
+            connection.write("HTTP/1.1 407 Sign in\r\nProxy-Authenticate: Basic realm=\"proxy\"\r\n"
+                             "Content-Length: 0\r\n\r\n");
+    });
+    QNetworkProxy::setApplicationProxy(
+        {QNetworkProxy::HttpProxy, "127.0.0.1", proxy.serverPort(), "user", "secret"});
+    EXPECT_EQ(fetch("http://corvane.example/"), "good");
 }
 
 TEST(HttpRequestAtTheEnd, WhoeverWaitsHearsThatTheProgramEnds)

@@ -2,6 +2,7 @@
 #include "support/ChildProcess.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
+#include "support/SilentServer.h"
 
 #include <QDir>
 #include <QElapsedTimer>
@@ -76,4 +77,33 @@ TEST(KilledDownloadSlow, LeavesNoFileOrAWholeOne)
 
     // Later downloads continue the files of the killed ones and don't create more.
     EXPECT_LE(QDir(home.path()).entryList(QDir::Files | QDir::Hidden).size(), 2);
+}
+
+TEST(SilentDriveSlow, DoesntKeepAProgramFromEnding)
+{
+    const int result = support::wait(inProcess([] {
+        const support::SilentServer drive;
+        if (!drive.isMounted)
+            return 2;
+        support::LocalServers servers;
+        int count = 1;
+        char name[] = "tests";
+        char* arguments[] = {name, nullptr};
+        {
+            QCoreApplication application(count, arguments);
+            KDownloadTask task;
+            task.attach(KDownloadMgr::defaultInstance()->createTask(
+                KDownloadParams().setUrl(servers.url("/files/3.bin")).setSavePath(drive.folder() + "/a")));
+            task.run();
+            while (task.status() != DownloadStatus::Running)
+                QCoreApplication::processEvents();
+        }
+        // The next application object can download files.
+        const QTemporaryDir home;
+        download(servers.url("/files/3.bin"), home.filePath("a"));
+        return QFile::exists(home.filePath("a")) ? 0 : 1;
+    }));
+    if (result == 2)
+        GTEST_SKIP() << "Only root can mount a drive.";
+    EXPECT_EQ(result, 0);
 }

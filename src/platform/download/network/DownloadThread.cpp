@@ -5,41 +5,47 @@
 
 #include <QCoreApplication>
 #include <QMutex>
+#include <QNetworkInterface>
 #include <QPointer>
 #include <QThread>
 
 #include <private/qnetworkconfigmanager_p.h>
 
 #include <algorithm>
+#include <atomic>
 #include <utility>
 
 namespace {
 
-constexpr int ConnectionsToAServer = 6; // like Qt
-constexpr int MillisecondsToEnd = 5000; // like Qt
+constexpr int ConnectionsToAServer = 6;     // like Qt
+constexpr int MillisecondsToEnd = 5000;     // like Qt
+constexpr int MillisecondsToFinish = 30000; // a large file on a slow disk
 
 QMutex mutex;
-QThread* background = nullptr;
-DownloadThread* objectThere = nullptr;
-bool isNetworkUsed = false;
+DownloadThread* threads[2] = {}; // without and with files
+std::atomic<bool> isNetworkUsed{false};
 // Never destroyed, because a static application object is deleted after the static objects of this library.
 auto& endingApplication = *new QPointer<QObject>; // whose requests have been ended
 auto& untilNextTurn = *new QPointer<QObject>;     // of the event loop after the first use of the network
 
-void endThread(bool isExiting)
+void endThreads(bool isExiting)
 {
     const QMutexLocker lock(&mutex);
     endingApplication = QCoreApplication::instance();
-    if (!background)
+    for (DownloadThread*& there : threads) {
+        if (!there)
+            continue;
+        QThread* const thread = std::exchange(there, nullptr)->thread();
+        thread->quit();
+        // A thread that waits for a drive which has stopped answering is never deleted.
+        if (thread->wait(MillisecondsToFinish))
+            delete thread;
+    }
+    if (!isNetworkUsed.exchange(false))
         return;
-    background->quit();
-    background->wait();
-    delete background;
-    background = nullptr;
-    const bool wasNetworkUsed = std::exchange(isNetworkUsed, false);
     // Qt's own thread for the state of the network ends with the application object, which exit() doesn't
     // delete.
-    if (isExiting && wasNetworkUsed) {
+    if (isExiting) {
         if (const QObject* const state = qNetworkConfigurationManagerPrivate()) {
             state->thread()->quit();
             state->thread()->wait(MillisecondsToEnd);
@@ -51,30 +57,29 @@ void endThread(bool isExiting)
         QNetworkConfigurationManagerPrivate::addPreAndPostRoutine();
 }
 
-QNetworkAccessManager& created(std::unique_ptr<QNetworkAccessManager>& network)
+std::shared_ptr<QNetworkAccessManager> createNetwork()
 {
-    if (!network) {
-        network = std::make_unique<QNetworkAccessManager>();
-        if (!std::exchange(isNetworkUsed, true)) {
-            auto* const object = new QObject;
-            untilNextTurn = object;
-            object->moveToThread(QCoreApplication::instance()->thread());
-            object->deleteLater();
-        }
+    auto network = std::make_shared<QNetworkAccessManager>();
+    if (!isNetworkUsed.exchange(true)) {
+        auto* const object = new QObject;
+        untilNextTurn = object;
+        object->moveToThread(QCoreApplication::instance()->thread());
+        object->deleteLater();
     }
-    return *network;
+    return network;
 }
 
 } // namespace
 
-void DownloadThread::start(QObject* work, const std::function<void(DownloadThread&)>& begin,
+void DownloadThread::start(QObject* work, bool isWithFile, const std::function<void(DownloadThread&)>& begin,
                            const std::function<void()>& giveUp)
 {
     const QMutexLocker lock(&mutex);
     const auto canStart = [] { return http::canSend() && !endingApplication; };
+    DownloadThread*& there = threads[isWithFile];
     // Called before the last check, because the application object can be deleted at the same time.
-    if (!background && canStart())
-        qAddPostRoutine([] { endThread(false); });
+    if (!there && canStart())
+        qAddPostRoutine([] { endThreads(false); });
     // The program can end while this library is loaded for the first request, or between redirections. Then
     // the work ends on a thread of its own, because its owner expects signals from another thread.
     if (!canStart()) {
@@ -84,32 +89,32 @@ void DownloadThread::start(QObject* work, const std::function<void(DownloadThrea
         thread->wait();
         return;
     }
-    if (!background) {
-        background = new QThread;
-        background->setObjectName("downloads");
-        objectThere = new DownloadThread;
-        objectThere->moveToThread(background);
-        connect(background, &QThread::finished, objectThere, &QObject::deleteLater);
-        background->start();
+    if (!there) {
+        auto* const thread = new QThread;
+        thread->setObjectName("downloads");
+        there = new DownloadThread;
+        there->moveToThread(thread);
+        connect(thread, &QThread::finished, there, &QObject::deleteLater);
+        thread->start();
     }
-    work->moveToThread(background);
-    connect(objectThere, &QObject::destroyed, work, giveUp);
-    QMetaObject::invokeMethod(work, [begin, there = objectThere] { begin(*there); });
+    work->moveToThread(there->thread());
+    connect(there, &QObject::destroyed, work, giveUp);
+    QMetaObject::invokeMethod(work, [begin, there] { begin(*there); });
 }
 
 void DownloadThread::endAtExit()
 {
-    endThread(true);
+    endThreads(true);
 }
 
-void DownloadThread::remove(QObject* exchange)
+void DownloadThread::remove(QObject* work)
 {
-    // A thread that is just ending would miss the call.
+    // A thread that is just ending would miss the call. Objects of a deleted thread have none.
     const QMutexLocker lock(&mutex);
-    if (background)
-        exchange->deleteLater();
+    if (work->thread())
+        work->deleteLater();
     else
-        delete exchange;
+        delete work;
 }
 
 void DownloadThread::enter(NetworkTransfer* transfer, const QString& server, bool isUrgent)
@@ -144,14 +149,18 @@ void DownloadThread::startNext(const QString& server)
     m_waiting.erase(next);
 }
 
-QNetworkAccessManager& DownloadThread::network(bool isCertificateVerified)
+std::shared_ptr<QNetworkAccessManager> DownloadThread::network(Purpose purpose, bool isCertificateVerified)
 {
-    return created(m_networks[isCertificateVerified]);
-}
-
-QNetworkAccessManager& DownloadThread::requestNetwork(bool isCertificateVerified)
-{
-    return created(m_requestNetworks[isCertificateVerified]);
+    if (purpose == ForStream)
+        return createNetwork();
+    // If the computer has moved to another network, connections of the earlier one are dead.
+    const QList<QHostAddress> addresses = QNetworkInterface::allAddresses();
+    if (addresses != std::exchange(m_addresses, addresses))
+        m_networks = {};
+    auto& network = m_networks[purpose][isCertificateVerified];
+    if (!network)
+        network = createNetwork();
+    return network;
 }
 
 #include "moc_DownloadThread.cpp"

@@ -1,36 +1,46 @@
 #pragma once
 
+#include <QHostAddress>
 #include <QNetworkAccessManager>
 #include <QObject>
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <vector>
 
 class NetworkTransfer;
 
-// The background thread that runs all transfers of the process and their connections. It is started by the
-// first transfer and ends with the application object.
+// One of the two background threads that run all requests and transfers of the process. Transfers with a file
+// have a thread of their own, because the file's drive can stop answering. A thread is started by its first
+// work and ends with the application object.
 class DownloadThread : public QObject
 {
     Q_OBJECT
 
 public:
-    // Moves a transfer or exchange to the thread and calls its begin() there. If the thread ends first, calls
+    enum Purpose {
+        ForTransfers,
+        ForRequests, // short ones, which don't wait for transfers
+        ForStream,   // a response that can use a connection for minutes, of which a server gets only a few
+    };
+
+    // Moves a transfer or exchange to its thread and calls its begin() there. If the thread ends first, calls
     // the object's giveUp(), even if the work hasn't begun.
     template<typename Work>
-    static void start(Work* work)
+    static void start(Work* work, bool isWithFile)
     {
         start(
-            work, [work](DownloadThread& there) { work->begin(there); }, [work] { work->giveUp(); });
+            work, isWithFile, [work](DownloadThread& there) { work->begin(there); },
+            [work] { work->giveUp(); });
     }
 
     // Ends all transfers and exchanges when the process exits without deleting the application object.
     static void endAtExit();
 
-    // Deletes an exchange on the thread, or immediately if the thread has ended. Don't call on the thread
-    // itself.
-    static void remove(QObject* exchange);
+    // Deletes a transfer or exchange on its thread, or immediately if the thread has ended. Don't call on the
+    // thread itself.
+    static void remove(QObject* work);
 
     // Queues a transfer, because each server gets a limited number of connections at a time. Calls the
     // transfer when it can start. Call leave() when it ends. This function and those below must be called on
@@ -38,15 +48,13 @@ public:
     void enter(NetworkTransfer* transfer, const QString& server, bool isUrgent);
     void leave(NetworkTransfer* transfer);
 
-    // Returns the network access for transfers. Connections to unverified servers are never used for requests
-    // that need a verified one.
-    QNetworkAccessManager& network(bool isCertificateVerified);
-    // Returns the network access for short requests, which don't wait for files. Otherwise like network().
-    QNetworkAccessManager& requestNetwork(bool isCertificateVerified);
+    // Returns the network access for new requests. Keep it until the reply is no longer needed. Connections
+    // to unverified servers are never used for requests that need a verified one.
+    std::shared_ptr<QNetworkAccessManager> network(Purpose purpose, bool isCertificateVerified);
 
 private:
     DownloadThread() = default;
-    static void start(QObject* work, const std::function<void(DownloadThread&)>& begin,
+    static void start(QObject* work, bool isWithFile, const std::function<void(DownloadThread&)>& begin,
                       const std::function<void()>& giveUp);
     void startNext(const QString& server);
 
@@ -59,6 +67,6 @@ private:
 
     std::vector<Place> m_active;
     std::vector<Place> m_waiting; // urgent ones first
-    std::unique_ptr<QNetworkAccessManager> m_networks[2];
-    std::unique_ptr<QNetworkAccessManager> m_requestNetworks[2];
+    std::array<std::array<std::shared_ptr<QNetworkAccessManager>, 2>, ForStream> m_networks;
+    QList<QHostAddress> m_addresses; // of this computer when the networks were created
 };

@@ -15,14 +15,9 @@ namespace {
 
 QNetworkRequest requestOf(const http::Request& order)
 {
-    QNetworkRequest request(order.url);
+    QNetworkRequest request = requestWithoutCookies(order.url);
     for (const auto& [name, value] : order.headers)
         request.setRawHeader(name, value);
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
-    for (const auto attribute :
-         {QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::CookieSaveControlAttribute,
-          QNetworkRequest::AuthenticationReuseAttribute})
-        request.setAttribute(attribute, QNetworkRequest::Manual);
     return request;
 }
 
@@ -52,7 +47,7 @@ NetworkExchange::~NetworkExchange()
 
 void NetworkExchange::start()
 {
-    DownloadThread::start(this);
+    DownloadThread::start(this, false);
 }
 
 void NetworkExchange::remove()
@@ -64,28 +59,27 @@ void NetworkExchange::begin(DownloadThread& thread)
 {
     if (!m_order.deadline.isForever())
         m_deadline.start(int(m_order.deadline.remainingTime()));
-    // A server gets only a few connections, and a streamed response can use one for minutes.
-    if (m_order.isStreamed)
-        m_ownNetwork = std::make_unique<QNetworkAccessManager>();
-    send(m_ownNetwork ? *m_ownNetwork : thread.requestNetwork(m_order.isCertificateVerified));
+    const auto purpose = m_order.isStreamed ? DownloadThread::ForStream : DownloadThread::ForRequests;
+    m_network = thread.network(purpose, m_order.isCertificateVerified);
+    send();
 }
 
 // Ends the exchange with an error, because a thread may be waiting for it.
 void NetworkExchange::giveUp()
 {
     end(HttpAnswer::NotPossible, "The program is ending.");
-    m_ownNetwork.reset();
+    m_network.reset();
 }
 
-void NetworkExchange::send(QNetworkAccessManager& network)
+void NetworkExchange::send()
 {
     const QNetworkRequest request = requestOf(m_order.request);
     if (m_order.method == "HEAD")
-        m_reply = network.head(request);
+        m_reply = m_network->head(request);
     else if (m_order.method == "GET" && m_order.body.isEmpty())
-        m_reply = network.get(request);
+        m_reply = m_network->get(request);
     else
-        m_reply = network.sendCustomRequest(request, m_order.method, m_order.body);
+        m_reply = m_network->sendCustomRequest(request, m_order.method, m_order.body);
     limitHeaders(*m_reply);
     m_reply->setReadBufferSize(LargestUnread);
     m_silence.start(m_order.silence);

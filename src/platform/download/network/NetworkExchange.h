@@ -30,7 +30,7 @@ public:
     void giveUp();
 
 private:
-    void send(QNetworkAccessManager& network);
+    void send();
     void heard();
     void readHead();
     void readBody();
@@ -39,7 +39,7 @@ private:
     void end(HttpAnswer::Error error, const QString& text);
 
     const Order m_order;
-    std::unique_ptr<QNetworkAccessManager> m_ownNetwork;
+    std::shared_ptr<QNetworkAccessManager> m_network;
     QPointer<QNetworkReply> m_reply;
     QTimer m_silence;
     QTimer m_deadline;

@@ -78,7 +78,7 @@ NetworkTransfer::~NetworkTransfer()
 
 void NetworkTransfer::start()
 {
-    DownloadThread::start(this);
+    DownloadThread::start(this, !m_params.m_savePath.isEmpty() || !m_params.m_uploadFilePath.isEmpty());
 }
 
 void NetworkTransfer::remove()
@@ -93,7 +93,7 @@ void NetworkTransfer::begin(DownloadThread& thread)
         return fail(KDownloadErrorInfo::NotPossible, "The address isn't http or https.");
     if (m_operation == KDownloadParams::Upload) {
         m_upload.setFileName(m_params.m_uploadFilePath);
-        // Opening a pipe could block forever, and all transfers share this thread.
+        // Opening a pipe could block forever, and transfers with a file share this thread.
         if (m_upload.exists() && !QFileInfo(m_upload).isFile())
             return fail(KDownloadErrorInfo::CannotRead, "The file to upload isn't a regular file.");
         if (!m_upload.open(QFile::ReadOnly))
@@ -105,6 +105,7 @@ void NetworkTransfer::begin(DownloadThread& thread)
 // Removes the unfinished file, because the program is ending.
 void NetworkTransfer::giveUp()
 {
+    m_network.reset();
     m_file.reset();
 }
 
@@ -122,15 +123,15 @@ void NetworkTransfer::takeTurn()
 
 void NetworkTransfer::send()
 {
-    QNetworkAccessManager& network = m_thread->network(m_params.m_isCertificateVerified);
+    m_network = m_thread->network(DownloadThread::ForTransfers, m_params.m_isCertificateVerified);
     if (m_operation == KDownloadParams::Post)
-        m_reply = network.post(request(), m_params.m_uploadData);
+        m_reply = m_network->post(request(), m_params.m_uploadData);
     else if (m_operation == KDownloadParams::Upload)
-        m_reply = network.put(request(), &m_upload);
+        m_reply = m_network->put(request(), &m_upload);
     else if (m_operation == KDownloadParams::Head)
-        m_reply = network.head(request());
+        m_reply = m_network->head(request());
     else
-        m_reply = network.get(request());
+        m_reply = m_network->get(request());
     platform::limitHeaders(*m_reply);
     m_hasHead = false;
 
@@ -157,14 +158,7 @@ void NetworkTransfer::send()
 
 QNetworkRequest NetworkTransfer::request() const
 {
-    QNetworkRequest request(m_url);
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
-    // Transfers of several accounts share connections, but not cookies.
-    for (const auto attribute :
-         {QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::CookieSaveControlAttribute,
-          QNetworkRequest::AuthenticationReuseAttribute})
-        request.setAttribute(attribute, QNetworkRequest::Manual);
-
+    QNetworkRequest request = platform::requestWithoutCookies(m_url);
     if (m_operation == KDownloadParams::Post)
         request.setHeader(QNetworkRequest::ContentTypeHeader, "application/x-www-form-urlencoded");
     // Files are requested uncompressed, so that an interrupted transfer can be resumed.

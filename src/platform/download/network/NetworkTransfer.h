@@ -56,6 +56,7 @@ private:
     const KDownloadParams m_params;
     const Limits m_limits;
     QPointer<DownloadThread> m_thread;
+    std::shared_ptr<QNetworkAccessManager> m_network;
 
     // The current address, after redirections.
     QUrl m_url;

@@ -2,7 +2,33 @@
 
 #include "platform/AddressForLog.h"
 
+#include <QNetworkProxy>
 #include <QNetworkReply>
+
+#include <algorithm>
+
+namespace {
+
+bool hasProxyWithUser(const QUrl& url)
+{
+    const QList<QNetworkProxy> proxies = QNetworkProxyFactory::proxyForQuery(QNetworkProxyQuery(url));
+    return std::any_of(proxies.begin(), proxies.end(),
+                       [](const QNetworkProxy& proxy) { return !proxy.user().isEmpty(); });
+}
+
+} // namespace
+
+QNetworkRequest platform::requestWithoutCookies(const QUrl& url)
+{
+    QNetworkRequest request(url);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
+    request.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
+    request.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+    // Otherwise Qt wouldn't send the proxy's password either.
+    if (url.scheme() != "http" || !hasProxyWithUser(url))
+        request.setAttribute(QNetworkRequest::AuthenticationReuseAttribute, QNetworkRequest::Manual);
+    return request;
+}
 
 QString platform::errorForLog(const QNetworkReply& reply)
 {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QNetworkRequest>
 #include <QPointer>
 #include <QString>
 
@@ -10,6 +11,10 @@ namespace platform {
 // The part of a reply that may wait until it is read, in bytes. If a server sends single bytes, Qt needs
 // minutes to read a megabyte of them, and all requests share a thread.
 constexpr int LargestUnread = 128 << 10;
+
+// Returns a request that follows no redirections, and neither sends nor stores cookies or passwords: requests
+// of several accounts share connections.
+QNetworkRequest requestWithoutCookies(const QUrl& url);
 
 // Returns the reply's error text, in which the address is written as addressForLog() returns it.
 QString errorForLog(const QNetworkReply& reply);

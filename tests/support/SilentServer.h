@@ -10,6 +10,8 @@
 #include <sys/mount.h>
 #include <unistd.h>
 
+namespace support {
+
 // A network folder that never answers, mounted for this process only. Needs root's rights.
 class SilentServer
 {
@@ -47,3 +49,5 @@ private:
     const QTemporaryDir m_folder;
     int m_device = -1;
 };
+
+} // namespace support
