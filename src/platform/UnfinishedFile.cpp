@@ -154,6 +154,21 @@ bool prepare(int file, const QByteArray& target, UnfinishedFile::Readers readers
     return ::ftruncate(file, 0) == 0;
 }
 
+// Replaces a new file by one in the same folder that has no name. Returns false if the disk doesn't support
+// this.
+bool replaceByUnnamed(FileDescriptor& file, const QString& folder, mode_t permissions)
+{
+    FileDescriptor unnamed(
+        ::open(QFile::encodeName(folder).constData(), O_TMPFILE | O_RDWR | O_CLOEXEC, permissions));
+    struct stat own;
+    struct stat named;
+    if (unnamed < 0 || !lock(unnamed, false) || ::fstat(unnamed, &own) != 0 || ::fstat(file, &named) != 0 ||
+        !takeOwner(unnamed, own, named))
+        return false;
+    file = std::move(unnamed);
+    return true;
+}
+
 } // namespace
 
 bool bringToDisk(int file)
@@ -189,6 +204,12 @@ UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers reade
             ++number;
         } else if (isNamed(file, m_name)) {
             leaveToUser(m_name);
+            // Others don't wait for this file, so it needs no name until it is finished. If the program is
+            // ended before, nothing is left.
+            if (others == Others::PassBy && replaceByUnnamed(file, target.path(), permissions)) {
+                ::unlink(m_name.constData());
+                m_name.clear();
+            }
             if (prepare(file, m_target, readers)) {
                 m_file = std::move(file);
                 return;
@@ -214,8 +235,23 @@ UnfinishedFile::~UnfinishedFile()
 
 bool UnfinishedFile::finish()
 {
-    m_isFinished = bringToDisk(m_file) && ::rename(m_name.constData(), m_target.constData()) == 0;
+    m_isFinished =
+        bringToDisk(m_file) && ensureName() && ::rename(m_name.constData(), m_target.constData()) == 0;
     return m_isFinished;
+}
+
+bool UnfinishedFile::ensureName()
+{
+    const QByteArray file = "/proc/self/fd/" + QByteArray::number(m_file);
+    const QFileInfo target(QFile::decodeName(m_target));
+    for (int number = 0; m_name.isEmpty() && number < MostWriters; ++number) {
+        const QByteArray name = nameBeside(target, number);
+        if (::linkat(AT_FDCWD, file.constData(), AT_FDCWD, name.constData(), AT_SYMLINK_FOLLOW) == 0)
+            m_name = name;
+        else if (errno != EEXIST)
+            break;
+    }
+    return !m_name.isEmpty();
 }
 
 } // namespace platform

@@ -9,7 +9,7 @@
 namespace platform {
 
 // A new version of a file that replaces the old one when it is complete. If a process is killed while it
-// writes, the next writer uses the unfinished file that is left.
+// writes, the next writer uses the unfinished file that may be left.
 class CORVANE_PART_EXPORT UnfinishedFile
 {
 public:
@@ -39,8 +39,11 @@ public:
     bool finish();
 
 private:
+    // Gives the file a name beside the old file, if it has none.
+    bool ensureName();
+
     QByteArray m_target;
-    QByteArray m_name;
+    QByteArray m_name; // empty while the file has none
     FileDescriptor m_file;
     bool m_isFinished = false;
 };

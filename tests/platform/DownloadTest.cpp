@@ -1,3 +1,4 @@
+#include "platform/FileDescriptor.h"
 #include "platform/download/HttpRequest.h"
 #include "platform/download/KDownloadTask.h"
 #include "support/Files.h"
@@ -13,6 +14,7 @@
 
 #include <optional>
 
+#include <fcntl.h>
 #include <sys/stat.h>
 
 namespace {
@@ -316,6 +318,9 @@ TEST_F(DownloadTest, EndsWhenItsOwnerSaysSo)
     const QString slow = BigFile + "?speed=100000";
     start(toFile(slow));
     ASSERT_TRUE(waitFor([this] { return !progress.empty(); }, 60000));
+    // If the program is killed now, nothing is left. Not all file systems support this.
+    const platform::FileDescriptor unnamed(::open(QFile::encodeName(home.path()), O_TMPFILE | O_RDWR, 0600));
+    EXPECT_EQ(folder().isEmpty(), unnamed >= 0);
     task.cancel();
     EXPECT_EQ(statuses.back(), Status::Cancelled);
     // The same task can download another file, and isn't notified of the cancelled one.
