@@ -14,9 +14,14 @@
 #include <atomic>
 #include <vector>
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+
 namespace {
 
 constexpr int LargestUnreadHead = 8192;
+constexpr int LongestUnconfirmed = 120000; // in milliseconds
 
 void registerTypes()
 {
@@ -327,6 +332,9 @@ int KWebsocket::_processHandshake()
                                                                  : WS::HandshakeRefused);
         d->isNeedCompress = d->handshake.isDeflateAccepted();
         _clearLastStatus();
+        // By default, the system needs 15 minutes to notice that the computer has left the network.
+        ::setsockopt(int(d->socket->socketDescriptor()), IPPROTO_TCP, TCP_USER_TIMEOUT, &LongestUnconfirmed,
+                     sizeof LongestUnconfirmed);
         const QPointer<KWebsocket> guard(this);
         _setSocketState(QAbstractSocket::ConnectedState);
         if (guard)
