@@ -26,7 +26,9 @@ void log(const Pieces&... pieces)
 // Sends the message and empties it, even if sending fails.
 bool send(KLocalSocket* socket, quint32 type, quint32 seqId, TMemoryBuffer& message)
 {
-    const bool isSent = socket && writeFrame(*socket, type, seqId, 0, message);
+    // If the message was larger, the server would close the connection.
+    const bool isAllowed = message.available_read() <= KIPCFrame::LargestToServer - sizeof(KIPCFrameHeader);
+    const bool isSent = socket && isAllowed && writeFrame(*socket, type, seqId, 0, message);
     message.resetBuffer();
     if (!isSent)
         log(L"Fail on sendMessage");

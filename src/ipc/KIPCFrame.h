@@ -44,6 +44,8 @@ struct KIPCFrame
 {
     // The payload with which a client asks the server to close the connection. Its ID is 0.
     static constexpr char Goodbye[] = "PBKTSLSQO_KUCXBCC366";
+    // The size of the largest frame that a server accepts from a client, in bytes.
+    static constexpr quint32 LargestToServer = 0x2000000;
 
     KIPCFrameHeader header;
     const char* payload = nullptr; // points into the reader; valid until the reader is used again

@@ -24,7 +24,6 @@ using apache::thrift::transport::TMemoryBuffer;
 namespace {
 
 constexpr char LogTag[] = "Thrift IPC";
-constexpr std::size_t LargestBacklog = 0x2000000;
 
 // Sends responses to the client. Processors may keep it longer than the connection exists.
 struct AnswerPath
@@ -151,7 +150,7 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
         if (hasFinished)
             return;
         reader.append(data, size);
-        if (reader.size() > LargestBacklog) {
+        if (reader.size() > KIPCFrame::LargestToServer) {
             KxLoggerLite::writeError(LogTag, "Client sent too large data");
             finish();
         }

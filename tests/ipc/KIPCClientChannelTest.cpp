@@ -230,6 +230,10 @@ TEST_F(KIPCClientChannelTest, ARefusedMessageIsNotSentInPart)
     call("refused");
     EXPECT_THAT(answers, ElementsAre("refused: "));
     answers.clear();
+    // For a message that is larger than a server accepts, it would close the connection.
+    bool isRefused = false;
+    call(QByteArray(0x2000000 - 19, 'x'), [&] { isRefused = true; });
+    EXPECT_TRUE(isRefused);
 
     QByteArray received;
     ASSERT_TRUE(waitFor([&] {
