@@ -124,8 +124,10 @@ KCustomDestItem taskItem(const Task& task)
 // Replaces the stored list. Old entries are only removed after the new ones have been written.
 void store(krt::KPluginsSettings& settings, const QStringList& files)
 {
+    QVariantMap entries;
     for (int i = 0; i < files.size(); ++i)
-        settings.setValue(QString::number(i + 1), files[i]);
+        entries[QString::number(i + 1)] = files[i];
+    settings.setValues(entries);
     for (int i = files.size(); i < MostFiles; ++i)
         settings.remove(QString::number(i + 1));
 }

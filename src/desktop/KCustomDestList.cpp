@@ -1,12 +1,16 @@
 #include "desktop/KCustomDestList.h"
 
 #include "platform/CommandLine.h"
+#include "platform/WholeFile.h"
 #include "platform/desktop/DesktopEntry.h"
 
 #include <QFile>
+#include <QFileInfo>
 #include <QStandardPaths>
 
+#include <algorithm>
 #include <optional>
+#include <vector>
 
 using platform::DesktopEntry;
 
@@ -32,6 +36,37 @@ std::optional<DesktopEntry> installedEntry(const QString& file, const QString& o
     entry.setValue("Name", program.section('/', -1));
     entry.setCommand({program});
     return entry;
+}
+
+// Adds the user's launcher to the folder's list of programs for each type of file, because it hides the
+// installed one, which has the same name. Also adds the programs from the lists of all folders, so that the
+// default program stays the same.
+void listForItsTypes(const DesktopEntry& entry, const QFileInfo& launcher)
+{
+    const QString part = "MIME Cache";
+    const QString path = launcher.path() + "/mimeinfo.cache";
+    const platform::WholeFileLock lock(path);
+    DesktopEntry own = DesktopEntry::read(path).value_or(DesktopEntry());
+    QStringList types = entry.list("MimeType");
+    const auto isListed = [&](const QString& type) {
+        return own.list(type, part).contains(launcher.fileName());
+    };
+    types.erase(std::remove_if(types.begin(), types.end(), isListed), types.end());
+    if (types.isEmpty())
+        return;
+    std::vector<DesktopEntry> lists;
+    for (const QString& list :
+         QStandardPaths::locateAll(QStandardPaths::ApplicationsLocation, "mimeinfo.cache"))
+        lists.push_back(DesktopEntry::read(list).value_or(DesktopEntry()));
+    for (const QString& type : std::as_const(types)) {
+        QStringList programs;
+        for (const DesktopEntry& list : lists)
+            programs << list.list(type, part);
+        programs << launcher.fileName();
+        programs.removeDuplicates();
+        own.setList(type, programs, part);
+    }
+    own.write(path);
 }
 
 } // namespace
@@ -80,6 +115,7 @@ bool KCustomDestList::commitList() const
     }
     entry.setList("Actions", actions);
     entry.setValue(Mark, "true");
+    listForItsTypes(entry, path());
     return entry.write(path());
 }
 
