@@ -12,15 +12,21 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 #include "runtime/threads/KThreadTiming.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
+#include "ui/controls/NuvoButton.h"
+#include "ui/windows/NuvoContentDlg.h"
 
 #include <QBuffer>
 #include <QDesktopServices>
 #include <QDialog>
 #include <QLabel>
+#include <QPointer>
+#include <QStandardPaths>
 #include <QTimer>
+#include <QUrlQuery>
 
 namespace {
 
@@ -83,7 +89,13 @@ TEST_F(DesktopServicesTest, TheDesktopsMenuOffersTheLastFilesAndNewOnes)
     installed.setValue("Type", "Application");
     installed.setValue("Name", "Writer");
     installed.setCommand({"/bin/true"});
-    ASSERT_TRUE(installed.write(QDir::homePath() + "/installed/applications/Halvane.Divive.VEK.desktop"));
+    installed.setList("MimeType", {"text/x-one", "text/x-two"});
+    const QString folder = QDir::homePath() + "/installed/applications/";
+    ASSERT_TRUE(installed.write(folder + "Halvane.Divive.VEK.desktop"));
+    ASSERT_TRUE(installed.write(folder + "other.desktop"));
+    support::writeFile(folder + "mimeinfo.cache",
+                       "[MIME Cache]\ntext/x-one=Halvane.Divive.VEK.desktop;other.desktop;\n"
+                       "text/x-two=other.desktop;Halvane.Divive.VEK.desktop;\n");
     for (int i = 1; i <= 21; ++i)
         open(QString("/texts/%1.DOCX").arg(i));
     EXPECT_EQ(stored().size(), 20);
@@ -103,6 +115,10 @@ TEST_F(DesktopServicesTest, TheDesktopsMenuOffersTheLastFilesAndNewOnes)
     EXPECT_EQ(entry->command("Desktop Action recent1"),
               QStringList({krt::dirs::app() + "/vekoffice", tricky, "/from=taskbar_recent"}));
     EXPECT_EQ(entry->value("Name", "Desktop Action new1"), "New document");
+    // The types of files open with the same programs as before.
+    const QStringList programs = {"Halvane.Divive.VEK.desktop", "other.desktop"};
+    EXPECT_EQ(platform::programsFor("text/x-one"), programs);
+    EXPECT_EQ(platform::programsFor("text/x-two"), QStringList({programs[1], programs[0]}));
     ClearCustomDestList();
     EXPECT_FALSE(QFile::exists(list.path()));
     CreateCustomDestList();
@@ -172,13 +188,34 @@ TEST_F(DesktopServicesTest, FeedbackIsAMailWithItsSubject)
         addresses.opened[0].query(QUrl::FullyEncoded).startsWith("subject=Fine%20%26%20good%20Feedback"))
         << addresses.opened[0].toString().toStdString();
     EXPECT_TRUE(addresses.opened[1].query().startsWith("subject=Another"));
+}
+
+TEST_F(DesktopServicesTest, FeedbackIsntLostWithoutAMailProgram)
+{
+    Addresses addresses;
+    KFeedbackDlgMgr* const feedback = application.feedbackDlgMgr();
+    ASSERT_TRUE(feedback);
     EXPECT_TRUE(feedback->showFeedbackDlg(nullptr, "I like it", false, 3));
     EXPECT_EQ(feedback->property("FeedbackOption"), 3);
-    auto* const dialog = qobject_cast<QDialog*>(QApplication::topLevelWidgets().value(0));
+    const QPointer<NuvoContentDlg> dialog =
+        qobject_cast<NuvoContentDlg*>(QApplication::topLevelWidgets().value(0));
     ASSERT_TRUE(dialog);
-    dialog->accept();
-    EXPECT_TRUE(waitFor([&] { return addresses.opened.size() == 3; }));
-    EXPECT_TRUE(addresses.opened[2].query().contains("I like it"));
+    dialog->getButton(NuvoContentDlg::LeftButton)->click();
+    EXPECT_TRUE(dialog->isVisible());
+    EXPECT_TRUE(dialog->getContent().contains("feedback@")) << qPrintable(dialog->getContent());
+
+    const QString applications = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
+    support::writeFile(applications + "/mail.desktop", "[Desktop Entry]\nType=Application\nExec=true\n");
+    support::writeFile(applications + "/mimeinfo.cache",
+                       "[MIME Cache]\nx-scheme-handler/mailto=mail.desktop;\n");
+    EXPECT_TRUE(waitFor([&] {
+        if (dialog && dialog->isVisible())
+            dialog->getButton(NuvoContentDlg::LeftButton)->click();
+        return !dialog;
+    }));
+    const QUrlQuery mail(addresses.opened.last());
+    EXPECT_EQ(mail.queryItemValue("body"), "I like it");
+    EXPECT_TRUE(mail.queryItemValue("subject").startsWith("Feedback"));
 }
 
 TEST_F(ShownProgramTest, OneObjectShowsTipsAndOneWatchesWindows)
