@@ -8,6 +8,7 @@
 #include "support/VirtualDisplay.h"
 
 #include <QClipboard>
+#include <QDialog>
 #include <QDir>
 #include <QPainter>
 #include <QScreen>
@@ -103,4 +104,15 @@ TEST_F(ScreenGrabTest, APartOfTheScreenGoesToTheClipboard)
     const QImage taken = QGuiApplication::clipboard()->image();
     EXPECT_EQ(taken.size(), part.size());
     EXPECT_EQ(colorsAtCorners(taken), red);
+
+    // In a modal dialog, the window belongs to the dialog, which would otherwise block it.
+    auto* const dialog = new QDialog;
+    dialog->setModal(true);
+    dialog->show();
+    EXPECT_EQ(grab([=](QWidget*) {
+                  auto* const window = dialog->findChild<QDialog*>();
+                  EXPECT_TRUE(window && window->isWindow());
+                  delete dialog;
+              }),
+              0);
 }

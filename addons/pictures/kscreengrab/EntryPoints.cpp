@@ -3,11 +3,11 @@
 #include "desktop/ScreengrabAddOn.h"
 #include "platform/desktop/ScreenCapture.h"
 
+#include <QApplication>
 #include <QClipboard>
 #include <QEventLoop>
-#include <QGuiApplication>
+#include <QPointer>
 
-#include <memory>
 #include <vector>
 
 namespace {
@@ -21,17 +21,19 @@ extern "C" {
 // Creates all screenshots before a window covers the screens.
 Q_DECL_EXPORT int trigger(const KscrnGrabHelper::ScrnGrabArgs_tag& arguments)
 {
-    std::vector<std::unique_ptr<GrabWindow>> windows;
+    std::vector<QPointer<GrabWindow>> windows;
     QEventLoop loop;
     QImage taken;
     for (const platform::ScreenPicture& screen : platform::captureScreens()) {
-        windows.push_back(std::make_unique<GrabWindow>(screen.image, screen.geometry, nullptr));
-        GrabWindow* const window = windows.back().get();
+        // A modal dialog blocks all windows except its own.
+        auto* const window = new GrabWindow(screen.image, screen.geometry, QApplication::activeModalWidget());
+        windows.emplace_back(window);
         QObject::connect(window, &GrabWindow::decided, &loop, [&taken, &loop, window](int result) {
             if (result == QDialog::Accepted)
                 taken = window->chosen();
             loop.quit();
         });
+        QObject::connect(window, &QObject::destroyed, &loop, &QEventLoop::quit);
         window->show();
     }
     if (windows.empty())
@@ -40,6 +42,7 @@ Q_DECL_EXPORT int trigger(const KscrnGrabHelper::ScrnGrabArgs_tag& arguments)
     // The caller's window may be deleted meanwhile, so the arguments aren't used.
     Q_UNUSED(arguments)
     loop.exec();
+    qDeleteAll(windows);
     if (taken.isNull())
         return Cancelled;
     QGuiApplication::clipboard()->setImage(taken);
