@@ -9,7 +9,8 @@ class KPluginManager;
 class QLibrary;
 
 // Scans documents with an add-on that finds the machine's scanners. The functions return 0 on success. They
-// return 1 if the add-on isn't available, and for some of its errors.
+// return 1 if the add-on isn't available, and for some of its errors. They wait for the scanner, so call them
+// in a background thread, one at a time.
 class CORVANE_EXPORT KScannerLoader
 {
 public:

@@ -1,7 +1,7 @@
 #include "desktop/ScannerAddOn.h"
+#include "platform/WholeFile.h"
 
 #include <QDateTime>
-#include <QDir>
 #include <QImage>
 #include <QStandardPaths>
 
@@ -70,7 +70,6 @@ QImage imageOf(const SANE_Parameters& parameters, const QByteArray& data)
 QString fileForScan()
 {
     const QString folder = QStandardPaths::writableLocation(QStandardPaths::CacheLocation) + "/scans";
-    QDir().mkpath(folder);
     return folder + '/' + QDateTime::currentDateTime().toString("yyyyMMdd-HHmmss-zzz") + ".png";
 }
 
@@ -88,7 +87,8 @@ long scan(const QString& name, QStringList& files)
         image = imageOf(parameters, readAll(opened));
     sane_cancel(opened);
     const QString file = fileForScan();
-    if (image.isNull() || !image.save(file))
+    const auto write = [&image](QIODevice& device) { return image.save(&device, "PNG"); };
+    if (image.isNull() || !platform::writeWholeFile(file, write))
         return Failed;
     files << file;
     return Fine;

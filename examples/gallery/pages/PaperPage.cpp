@@ -32,6 +32,7 @@ public:
         , m_address(named(tr("Address of a website's icon"), largeField()))
         , m_icon(new QLabel)
         , m_opinion(named(tr("Feedback"), largeField()))
+        , m_scanButton(button(tr("Scan a page"), &PaperPage::scan))
         , m_readButton(button(tr("Read the text"), &PaperPage::readText))
     {
         m_picture->setAlignment(Qt::AlignCenter);
@@ -48,8 +49,7 @@ public:
         layout->setSpacing(scaled(12));
         layout->addWidget(
             growingGroup(tr("Image"),
-                         {inOneLine({button(tr("Take a screenshot"), &PaperPage::grab),
-                                     button(tr("Scan a page"), &PaperPage::scan),
+                         {inOneLine({button(tr("Take a screenshot"), &PaperPage::grab), m_scanButton,
                                      button(tr("Open an image…"), &PaperPage::open), m_readButton}),
                           m_text, m_picture}),
             1);
@@ -125,13 +125,19 @@ private:
 
     void scan()
     {
+        m_scanButton->setEnabled(false);
         KPluginManager* const plugins = corvane::application()->getPluginMgr();
-        QStringList files;
-        KScannerLoader scanner;
-        if (scanner.getImage(plugins, nullptr, files) == 0 && !files.isEmpty())
-            setPicture(QImage(files.first()));
-        else
-            setPicture({}, tr("No scanner found"));
+        corvane::KThreadPool::globalInstance()->run([plugins, page = QPointer<PaperPage>(this)] {
+            QStringList files;
+            KScannerLoader().getImage(plugins, nullptr, files);
+            const QImage image(files.value(0));
+            KThreadTaskPoster::postMainThreadTask([=] {
+                if (!page)
+                    return;
+                page->m_scanButton->setEnabled(true);
+                page->setPicture(image, image.isNull() ? tr("No scanner found") : QString());
+            });
+        });
     }
 
     void open()
@@ -176,6 +182,7 @@ private:
     NuvoLineEditor* const m_address;
     QLabel* const m_icon;
     NuvoLineEditor* const m_opinion;
+    NuvoButton* const m_scanButton;
     NuvoButton* const m_readButton;
 };
 
