@@ -17,12 +17,14 @@ void MenuShadowEffect::draw(QPainter* painter)
 {
     KDrawHelper::KDrawShadowArgs shadow(m_themeClass);
     shadow.rect = sourceBoundingRect().toRect(); // the window's rectangle, which contains panel and shadow
-    shadow.blurRadius = int(blurRadius());
+    // The shadow begins to fade below the panel. It is as soft as that of popups.
+    const int blur = int(blurRadius());
+    const int drop = qRound(qAbs(offset().y()));
+    shadow.blurRadius = shadow.radius + blur + drop;
     // The skin may have changed since the menu was created.
     shadow.color = KDrawHelper::getColorFromTheme(m_themeClass, "shadow", color());
     // The shadow isn't painted below the panel.
-    const QMargins room(shadow.blurRadius, shadow.blurRadius, shadow.blurRadius, shadow.blurRadius);
-    const QRect hidden = shadow.rect - room - (QMargins() + shadow.radius + qRound(qAbs(offset().y())));
+    const QRect hidden = shadow.rect - (QMargins() + blur + shadow.radius + drop);
     painter->save();
     painter->setClipRegion(QRegion(shadow.rect) - hidden);
     // The window has cleared only the rows that have changed, but the effect paints the whole rectangle
