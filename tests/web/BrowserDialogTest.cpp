@@ -2,6 +2,7 @@
 #include "WebViewTest.h"
 #include "support/Input.h"
 #include "support/PageUser.h"
+#include "support/ShippedSkin.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/containers/jsapibrowser/BrowserDialogs.h"
 #include "web/containers/jsapibrowser/BrowserShadow.h"
@@ -246,6 +247,7 @@ TEST_F(BrowserDialogTest, WithoutACaptionThePageSetsShadowAndDragArea)
 
 TEST_F(BrowserDialogTest, AShadowFadesFromTheWindowsEdges)
 {
+    const support::ShippedSkin skin; // has round corners
     const BrowserShadow shadow(nullptr);
     QImage image(120, 100, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
@@ -253,6 +255,7 @@ TEST_F(BrowserDialogTest, AShadowFadesFromTheWindowsEdges)
     shadow.draw(&painter, image.rect());
     EXPECT_EQ(image.pixel(9, 50), 0x31000000u);
     EXPECT_EQ(image.pixel(10, 50), 0u); // belongs to the window
+    EXPECT_GT(qAlpha(image.pixel(10, 10)), 0);
     EXPECT_EQ(image.pixel(110, 50), 0x31000000u);
     EXPECT_EQ(image.pixel(60, 9), 0x31000000u);
     EXPECT_EQ(image.pixel(0, 50), 0x04000000u);

@@ -100,7 +100,9 @@ QRect NuvoOuterShadow::hostArea() const
 
 QRegion NuvoOuterShadow::getClientRegion(const QRect& host) const
 {
-    return host;
+    // A host with round corners has a mask.
+    const QRegion shape = d->follower.host() ? d->follower.host()->mask() : QRegion();
+    return shape.isEmpty() ? QRegion(host) : shape.translated(host.topLeft());
 }
 
 // Leaves a hole for the host, in front of which the shadow may be.

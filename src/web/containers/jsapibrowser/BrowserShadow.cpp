@@ -1,6 +1,7 @@
 #include "web/containers/jsapibrowser/BrowserShadow.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/windows/WindowShape.h"
 
 #include <QImage>
 #include <QPainter>
@@ -47,6 +48,9 @@ void BrowserShadow::draw(QPainter* painter, const QRect& area) const
     const int inset = qMax(0, sharpness - size);
     const QRect window = area.marginsRemoved(shadowMargins());
     const QRect shape = window.adjusted(inset, inset, -inset, -inset);
+    const int windowRadius = scaledHint("NuvoDialog", "borderRadius"); // that of the dialog's outline
+    const int radius = qMax(0, windowRadius - inset);
+    const QRect centers = shape.adjusted(radius, radius, -radius, -radius); // of the round corners
     const QColor color(m_look.color & 0xFF, m_look.color >> 8 & 0xFF, m_look.color >> 16 & 0xFF);
 
     // A pixel's alpha depends only on its distance from the shape.
@@ -55,16 +59,16 @@ void BrowserShadow::draw(QPainter* painter, const QRect& area) const
     const auto fill = [&](const QRect& part) {
         for (int y = part.top(); y <= part.bottom(); ++y) {
             auto* const line = reinterpret_cast<QRgb*>(image.scanLine(y - area.top()));
-            const int dy = beyond(y, shape.top(), shape.bottom());
+            const int dy = beyond(y, centers.top(), centers.bottom());
             for (int x = part.left(); x <= part.right(); ++x) {
-                const double distance = std::hypot(beyond(x, shape.left(), shape.right()), dy);
+                const double distance = std::hypot(beyond(x, centers.left(), centers.right()), dy) - radius;
                 const double share = distance < full ? 1 : 1 - (distance - full) / (sharpness + 1);
                 const int alpha = distance > reach ? 0 : int(share * m_look.darkness);
                 line[x - area.left()] = qPremultiply(qRgba(color.red(), color.green(), color.blue(), alpha));
             }
         }
     };
-    for (const QRect& part : QRegion(area) - window)
+    for (const QRect& part : QRegion(area) - roundedRegion(window, windowRadius))
         fill(part);
     painter->drawImage(area.topLeft(), image);
 }

@@ -226,6 +226,7 @@ void KBrowserDialog::resizeEvent(QResizeEvent* event)
     QDialog::resizeEvent(event);
     if (d->outline)
         fitOutline();
+    updateShadow(); // follows the outline
     if (d->edges)
         d->edges->fit();
 }
