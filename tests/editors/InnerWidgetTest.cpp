@@ -8,6 +8,9 @@
 #include "ui/editors/NuvoPlainTextEditor.h"
 #include "ui/editors/NuvoRichTextEditor.h"
 
+#include <QAbstractItemView>
+#include <QCompleter>
+#include <QScreen>
 #include <QScrollBar>
 #include <QVBoxLayout>
 
@@ -84,6 +87,29 @@ TEST_F(InnerWidgetTest, AProgramsFontIsKept)
              line.innerEdit(), rich.innerEdit(), plain.innerEdit(), combo.lineEdit(), number.lineEdit()})
         EXPECT_EQ(QFontInfo(text->font()).pixelSize(), 30) << text->parentWidget()->metaObject()->className();
     EXPECT_GE(number.lineEdit()->height(), number.lineEdit()->fontMetrics().height());
+}
+
+TEST_F(InnerWidgetTest, SuggestionsAreAtTheEdgeOfTheField)
+{
+    QCompleter names(QStringList{"Report", "Reply"});
+    line.setCompleter(&names);
+    for (const bool isAtBottom : {false, true}) {
+        if (isAtBottom)
+            window.move(0, window.screen()->availableGeometry().bottom() - 60);
+        line.clear();
+        line.setFocus();
+        support::type(line.innerEdit(), "R");
+        ASSERT_TRUE(names.popup()->isVisible());
+        const QRect list = names.popup()->geometry();
+        const QRect field(line.mapToGlobal(QPoint()), line.size());
+        EXPECT_EQ(list.left(), field.left());
+        EXPECT_EQ(list.width(), field.width());
+        if (isAtBottom)
+            EXPECT_EQ(list.bottom() + 1, field.top());
+        else
+            EXPECT_EQ(list.top(), field.bottom() + 1);
+        names.popup()->hide();
+    }
 }
 
 TEST_F(InnerWidgetTest, TheSpaceAroundTheTextBelongsToIt)

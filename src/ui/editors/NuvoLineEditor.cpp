@@ -10,8 +10,10 @@
 #include "ui/editors/CleanTextValidator.h"
 #include "ui/editors/NuvoEditorCheckedButton.h"
 
+#include <QCompleter>
 #include <QKeyEvent>
 #include <QPainter>
+#include <QScreen>
 
 #include <utility>
 
@@ -218,6 +220,9 @@ bool NuvoLineEditor::eventFilter(QObject* watched, QEvent* event)
         default:
             break;
         }
+    } else if (watched == d->suggestions && (event->type() == QEvent::Show || event->type() == QEvent::Move ||
+                                             event->type() == QEvent::Resize)) {
+        d->placeSuggestions();
     }
     return NuvoAbstractEditor::eventFilter(watched, event);
 }
@@ -235,6 +240,22 @@ void NuvoLineEditor::Private::onFocusIn(Qt::FocusReason reason)
         savedCursorPosition = -1;
     }
     showAffixes(true);
+}
+
+// Moves the list of suggestions to the field's edge. Qt places it at the text widget inside.
+void NuvoLineEditor::Private::placeSuggestions()
+{
+    if (!edit->completer() || edit->completer()->widget() != edit)
+        return; // a combo box has its own list
+    const QRect field(editor->mapToGlobal(QPoint()), editor->size());
+    QRect place(field.left(), 0, field.width(), suggestions->height());
+    if (suggestions->geometry().center().y() < field.center().y())
+        place.moveBottom(field.top() - 1);
+    else
+        place.moveTop(field.bottom() + 1);
+    place &= editor->screen()->availableGeometry();
+    if (place != suggestions->geometry())
+        suggestions->setGeometry(place);
 }
 
 void NuvoLineEditor::Private::onFocusOut(Qt::FocusReason reason)

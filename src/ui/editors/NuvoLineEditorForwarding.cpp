@@ -2,6 +2,8 @@
 
 #include "ui/editors/FieldEvents.h"
 
+#include <QAbstractItemView>
+#include <QCompleter>
 #include <QMenu>
 
 // Functions of the text widget, with default results if there is none.
@@ -136,8 +138,12 @@ QCompleter* NuvoLineEditor::completer() const
 
 void NuvoLineEditor::setCompleter(QCompleter* completer)
 {
-    if (d->edit)
-        d->edit->setCompleter(completer);
+    if (!d->edit)
+        return;
+    d->edit->setCompleter(completer);
+    d->suggestions = completer ? completer->popup() : nullptr;
+    if (d->suggestions)
+        d->suggestions->installEventFilter(this);
 }
 
 void NuvoLineEditor::cursorBackward(bool mark, int steps)

@@ -45,6 +45,7 @@ public: // Focus
     void onFocusIn(Qt::FocusReason reason);
     void onFocusOut(Qt::FocusReason reason);
     void locateToBegin();
+    void placeSuggestions();
 
 public: // Text, prefix and suffix
     TextRange cursorRange() const;
@@ -86,6 +87,7 @@ public: // Buttons
 
     NuvoLineEditor* const editor;
     QPointer<QLineEdit> edit;
+    QPointer<QWidget> suggestions; // the list of the completer
     QVBoxLayout* editLayout = nullptr;
     QMargins ownLayoutMargins; // for the toolkit's look, while the style draws the field
     std::unique_ptr<CleanTextValidator> validator;
