@@ -1,12 +1,14 @@
 #include "support/GuiTest.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoIntegerSpinBox.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/editors/NuvoPlainTextEditor.h"
 #include "ui/editors/NuvoRichTextEditor.h"
+#include "ui/editors/NuvoSliderGroup.h"
 
 #include <QAbstractItemView>
 #include <QCompleter>
@@ -87,6 +89,31 @@ TEST_F(InnerWidgetTest, AProgramsFontIsKept)
              line.innerEdit(), rich.innerEdit(), plain.innerEdit(), combo.lineEdit(), number.lineEdit()})
         EXPECT_EQ(QFontInfo(text->font()).pixelSize(), 30) << text->parentWidget()->metaObject()->className();
     EXPECT_GE(number.lineEdit()->height(), number.lineEdit()->fontMetrics().height());
+}
+
+TEST_F(InnerWidgetTest, TheUsersTextSizeAppliesToAllPartsAndStaysWithANewSkin)
+{
+    qApp->setStyleSheet("QDial { color: red }");
+    line.setPrefixText("To:");
+    const auto* const prefix = line.findChild<NuvoLabel*>();
+    NuvoSliderGroup slider;
+    const NuvoLineEditor* const value = slider.addValueEditor();
+    slider.show();
+    const QVector<const QWidget*> texts = {line.innerEdit(), rich.innerEdit(), plain.innerEdit(),
+                                           combo.lineEdit(), number.lineEdit()};
+    const auto areLarge = [&texts] {
+        return std::all_of(texts.begin(), texts.end(),
+                           [](const QWidget* text) { return QFontInfo(text->font()).pixelSize() >= 24; });
+    };
+    skin.setFontScalingFactor(2);
+    EXPECT_TRUE(waitFor(areLarge));
+    EXPECT_EQ(prefix->font().pixelSize(), line.font().pixelSize());
+    EXPECT_GT(value->innerEdit()->width(), value->fontMetrics().horizontalAdvance("100%"));
+    for (const char* const name : {"2018white_dark", "2018white"}) {
+        EXPECT_TRUE(skin.switchSkin(name, false));
+        QCoreApplication::processEvents();
+        EXPECT_TRUE(areLarge()) << name;
+    }
 }
 
 TEST_F(InnerWidgetTest, SuggestionsAreAtTheEdgeOfTheField)

@@ -3,6 +3,7 @@
 #include "platform/krt/product.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoContentLabel.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/ScaledSum.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
@@ -366,6 +367,8 @@ void NuvoLineEditor::changeEvent(QEvent* event)
     if (event->type() != QEvent::FontChange || !d->edit)
         return;
     d->edit->setFont(font());
+    if (d->prefixWidget)
+        d->prefixWidget->textLabel()->setFont(font());
     d->updateTextHeight();
     updateGeometry();
 }

@@ -331,6 +331,7 @@ void NuvoLineEditor::Private::ensurePrefixWidget()
     prefixWidget->setIconSize(Scaling::dpiScaledSize(UsualIconSize, UsualIconSize));
     prefixWidget->setFocusPolicy(Qt::NoFocus);
     prefixWidget->applyThemeClass(editor->themeClassName());
+    prefixWidget->textLabel()->setFont(editor->font());
     prefixWidget->setSpacing(editor->spacing());
     row->insertWidget(qMax(0, row->indexOf(editLayout)), prefixWidget);
 }

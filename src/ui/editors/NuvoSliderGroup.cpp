@@ -358,6 +358,8 @@ bool NuvoSliderGroup::eventFilter(QObject* watched, QEvent* event)
         onPopupContentSizeChanged();
     if (watched == d->slider && event->type() == QEvent::FocusIn)
         nameSlider();
+    if (watched == d->editor && event->type() == QEvent::FontChange)
+        updateSize();
     const bool isEditor = d->editor && (watched == d->editor || watched == d->editor->innerEdit());
     if (!isEditor || event->type() != QEvent::Wheel)
         return QWidget::eventFilter(watched, event);
@@ -502,11 +504,12 @@ void NuvoSliderGroup::updateSize()
                      scaledHint(themeClass, part + "height", height));
     };
     if (d->editor) {
+        const int textHeight = d->editor->sizeHint().height();
         const QMargins margins = d->editor->contentsMargins();
         const int textWidth = d->widestText(d->editor, d->editorDisplay) + margins.left() + margins.right();
         constexpr int roomForCursor = 6;
         d->editor->setFixedSize(
-            sizeOf("editor", 44, 24).expandedTo(QSize(textWidth + scaled(roomForCursor), 0)));
+            sizeOf("editor", 44, 24).expandedTo(QSize(textWidth + scaled(roomForCursor), textHeight)));
     }
     for (NuvoButton* const button : {d->plusButton, d->minusButton}) {
         if (button)

@@ -18,10 +18,13 @@ namespace {
 void keepFonts()
 {
     const char* const savedFont = "_q_styleSheetWidgetFont"; // Qt's own property
+    // Reads all fonts first, because a field passes its font on to the text widget inside.
+    QVector<std::pair<QWidget*, QFont>> fonts;
     for (QWidget* const widget : QApplication::allWidgets()) {
-        if (!widget->property(savedFont).isValid())
-            continue;
-        const QFont font = QWidgetPrivate::get(widget)->localFont();
+        if (widget->property(savedFont).isValid())
+            fonts.append({widget, QWidgetPrivate::get(widget)->localFont()});
+    }
+    for (const auto& [widget, font] : fonts) {
         widget->style()->polish(widget);
         // The same font is the saved one with the values of the style sheet, which must not outlive it.
         if (QWidgetPrivate::get(widget)->localFont() != font)
