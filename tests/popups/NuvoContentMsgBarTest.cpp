@@ -5,6 +5,10 @@
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCloseButton.h"
+#include "ui/controls/NuvoIconWidget.h"
+#include "ui/controls/NuvoLabel.h"
+#include "ui/draw/Scaling.h"
+#include "ui/popups/NuvoToastWidget.h"
 
 #include <QAccessible>
 #include <QLabel>
@@ -169,6 +173,39 @@ TEST_F(NuvoContentMsgBarTest, TakesOtherWidgetsBesideTheMessage)
     }
     delete first;
     delete second;
+}
+
+TEST_F(NuvoContentMsgBarTest, AnOpenBarOrToastGrowsWithTheUsersText)
+{
+    Bar bar(&host);
+    bar.setIconType(Bar::T_Warning);
+    bar.setContent("Open for reading");
+    bar.addDefaultButton("Edit");
+    bar.show(&host);
+    NuvoToastWidget toast(&host, Qt::Widget);
+    toast.setMessageType(NuvoToastWidget::MessageType_Success);
+    toast.setText("Saved");
+    toast.setOperationButtonText("Open");
+    toast.setShowUpDuration(0);
+    toast.show(&host);
+    const int middle = toast.geometry().center().x();
+    Scaling::setUIFontScaleFactor(2);
+    skin.setFontScalingFactor(2);
+    for (const NuvoWidgetContainerWindow* const window :
+         std::initializer_list<const NuvoWidgetContainerWindow*>{&bar, &toast}) {
+        const auto* const button = window->findChild<NuvoButton*>();
+        const auto* const icon = window->findChild<NuvoIconWidget*>();
+        const QWidget* const content = window->contentWidget();
+        const auto isWhole = [](const QWidget* part) {
+            return part->width() >= part->sizeHint().width() && part->height() >= part->sizeHint().height();
+        };
+        EXPECT_TRUE(waitFor([&] {
+            return isWhole(button) && isWhole(icon) && isWhole(content) &&
+                   content->geometry().right() < button->mapTo(window, QPoint()).x();
+        })) << window->metaObject()->className();
+    }
+    EXPECT_NEAR(toast.geometry().center().x(), middle, 1);
+    EXPECT_EQ(bar.defaultButton()->font(), bar.findChild<NuvoLabel*>()->font());
 }
 
 } // namespace

@@ -1,7 +1,9 @@
 #include "ui/controls/NuvoIconWidget.h"
 
+#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/Scaling.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/theme/NuvoSkin.h"
 
 #include <QPainter>
 
@@ -24,6 +26,8 @@ NuvoIconWidget::NuvoIconWidget(QWidget* parent)
     , d(std::make_unique<Private>())
 {
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::fontScalingFactorChanged, this, &NuvoIconWidget::updateLayout);
 }
 
 NuvoIconWidget::~NuvoIconWidget() = default;

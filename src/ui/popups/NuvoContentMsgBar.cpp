@@ -179,6 +179,16 @@ void NuvoContentMsgBar::ensureDefaultContent()
     if (defaultContent())
         return;
     NuvoWidgetContainerWindow::ensureDefaultContent();
+    NuvoLabel* const text = defaultContent()->textLabel();
+    text->installEventFilter(this);
+    // Queued, because the close button gets its new size later.
+    connect(
+        text->getThemeSupports(), &NuvoThemeSupports::fontScalingFactorChanged, this,
+        [this] {
+            updateButtonGroup();
+            adjustDefaultContentSize();
+        },
+        Qt::QueuedConnection);
     updateDefaultContent();
 }
 
@@ -320,6 +330,8 @@ bool NuvoContentMsgBar::eventFilter(QObject* watched, QEvent* event)
         event->type() == QEvent::Move || event->type() == QEvent::Resize || event->type() == QEvent::Show;
     if (changesPlace && isVisible() && (watched == anchor() || watched == relatedWindowWidget(this)))
         alignWithAnchor();
+    if (event->type() == QEvent::FontChange)
+        updateButtonFont();
     return NuvoWidgetContainerWindow::eventFilter(watched, event);
 }
 

@@ -105,6 +105,7 @@ private:
     void updateMainLayoutContentsMargins();
     void ensureDefaultButton();
     void restyleDefaultButton();
+    void updateButtonFont();
 
     class Private;
     const std::unique_ptr<Private> d;

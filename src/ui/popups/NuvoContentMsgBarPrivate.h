@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/controls/NuvoContentLabel.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/popups/KContentMsgButton.h"
 #include "ui/popups/Motion.h"

@@ -43,8 +43,15 @@ void NuvoContentMsgBar::restyleDefaultButton()
     const QString themeClass = KDrawHelper::hasThemeClass(own) ? own : defaultButtonThemeClass();
     d->button->setText(d->buttonText);
     d->button->applyThemeClass(themeClass);
-    d->button->setFont(font());
     d->button->setTextOnly(d->buttonType == T_TextButton, themeClass, "background");
+    updateButtonFont();
+}
+
+// Gives the button the font of the message, which follows the user's text size.
+void NuvoContentMsgBar::updateButtonFont()
+{
+    if (d->button && defaultContent())
+        d->button->getThemeSupports()->setExplicitTextFont(defaultContent()->textLabel()->font());
 }
 
 QString NuvoContentMsgBar::defaultButtonText() const

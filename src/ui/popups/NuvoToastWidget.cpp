@@ -213,6 +213,16 @@ void NuvoToastWidget::ensureDefaultContent()
     defaultContent()->applyThemeClass(componentThemeClass("NuvoLabel_Of_"));
     defaultContent()->setMinimumHeight(scaled(LineHeight));
     defaultContent()->setIconAlignment(Qt::AlignTop);
+    // Queued, because the button gets its new font later.
+    connect(
+        defaultContent()->textLabel()->getThemeSupports(), &NuvoThemeSupports::fontScalingFactorChanged, this,
+        [this] {
+            updateButtonGroup();
+            adjustDefaultContentSize();
+            if (isVisible() && d->followsAnchor)
+                moveWithAnchor();
+        },
+        Qt::QueuedConnection);
     updateIconMargins();
     updateIconSize();
     updateSpacing();
