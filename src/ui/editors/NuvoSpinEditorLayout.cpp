@@ -1,6 +1,5 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/ScaledSum.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteSpinBox.h"
@@ -243,7 +242,7 @@ QRect NuvoSpinEditor::Private::editFieldRect() const
     const KStyleOptionLiteSpinBox option = metricOption();
     const int usual =
         supports.adaptedMetric(style()->pixelMetric(NuvoStyle::PM_SpinEditorInnerEditHeight, &option));
-    field.setHeight(qMax(usual, getDesignTextLineHeight(spin->font())));
+    field.setHeight(qMax(usual, spin->fontMetrics().height()));
     field.moveCenter(room.center());
     if (spin->buttonSymbols() != NoButtons) {
         const int spacing = supports.spacing();
