@@ -52,7 +52,7 @@ QWidget* toastPictures(QWidget* place)
     int row = 0;
     for (const auto& description : Toasts) {
         auto* sample = new QWidget;
-        sample->setMinimumSize(scaled(300), scaled(58));
+        sample->setMinimumSize(scaled(300), scaledForText(58));
         auto* shown = toast(description, sample, Qt::Widget);
         shown->setAutoHide(false);
         shown->setShowUpDuration(0);

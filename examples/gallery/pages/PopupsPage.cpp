@@ -41,7 +41,7 @@ QComboBox* choice(const QStringList& texts, int current)
 QWidget* stage(QWidget* anchor, int height)
 {
     auto* area = new QWidget;
-    area->setMinimumSize(scaled(380), scaled(height));
+    area->setMinimumSize(scaled(380), scaledForText(height));
     auto* layout = new QVBoxLayout(area);
     layout->addWidget(anchor, 0, Qt::AlignCenter);
     return area;
