@@ -7,13 +7,12 @@
 class QObject;
 class QWidget;
 
-// Drives can be asleep or never answer. A place is therefore shown when its drive answers, and until then the
-// user can go elsewhere. Only opening and saving files wait.
-
+// The state of a folder. The dialog shows a silent folder when its drive answers, and until then the user can
+// go elsewhere. Only opening and saving files wait.
 enum class FolderState { Open, Missing, Forbidden, Silent };
 
-// Returns whether the user can open the folder, or why not. Returns Silent if its drive doesn't answer within
-// 0.2 seconds, and Missing for an empty path.
+// Returns whether the user can open the folder, or why not. Returns Silent if the folder's drive doesn't
+// answer within 0.2 seconds, and Missing for an empty path.
 FolderState folderState(const QString& folder);
 // Returns whether the dialog can start in a folder of that state. A silent drive can be a sleeping disk.
 bool isUsable(FolderState state);
