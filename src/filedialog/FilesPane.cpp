@@ -184,9 +184,10 @@ void FilesPane::useNewModel()
 void FilesPane::followModel()
 {
     connect(d->files, &FilesModel::directoryLoaded, this, [this](const QString& folder) {
-        d->listedFolders.insert(folder);
-        if (folder == d->place.path())
+        // The signal is emitted again when files appear.
+        if (folder == d->place.path() && !d->listedFolders.contains(folder))
             d->list->fitColumns();
+        d->listedFolders.insert(folder);
         const QString problem = d->isFolderWanted && folder == d->place.path() ? createFolder() : QString();
         if (!problem.isEmpty())
             Q_EMIT failed(problem);

@@ -8,6 +8,7 @@
 #include <QFileSystemModel>
 #include <QHeaderView>
 #include <QLabel>
+#include <QListView>
 #include <QMessageBox>
 
 #include <filesystem>
@@ -174,8 +175,9 @@ TEST_F(ListsTest, OpenTheFocusedFileByReturn)
               "Annual report.docx");
 }
 
-TEST_F(ListsTest, StartANewNameAfterCompletingAFolder)
+TEST_F(ListsTest, ProposeTheNameAgainAfterCompletingAFolder)
 {
+    input["InitialName"] = "Plan";
     for (const bool isClicked : {false, true}) {
         EXPECT_EQ(save([&] {
                       placeOf("Plans");
@@ -190,12 +192,33 @@ TEST_F(ListsTest, StartANewNameAfterCompletingAFolder)
                           press(Qt::Key_Down);
                           press(Qt::Key_Return);
                       }
-                      EXPECT_TRUE(waitFor([this] { return name().isEmpty(); })) << qPrintable(name());
+                      EXPECT_TRUE(waitFor([this] { return name() == "Plan.docx"; })) << qPrintable(name());
+                      // The name is selected.
                       type("Sketch");
                       press(Qt::Key_Return);
                   }),
                   "Plans/Sketch.docx");
     }
+}
+
+TEST_F(ListsTest, KeepTheirColumnsWhenAFileAppears)
+{
+    open([&] {
+        placeOf("Letter.docx");
+        then([&] { choose("List"); });
+        click(part(ControlId::ViewMode));
+        const auto* const list = static_cast<QListView*>(files());
+        const int count = list->model()->rowCount(list->rootIndex());
+        const QSize column = list->gridSize();
+        write(QString(60, 'x') + ".docx");
+        EXPECT_TRUE(waitFor([&] { return list->model()->rowCount(list->rootIndex()) > count; }));
+        EXPECT_EQ(list->gridSize(), column);
+        // They fit when the folder is opened again.
+        dialog()->browseTo(DialogPlace(path("Plans")));
+        dialog()->browseTo(DialogPlace(folder.path()));
+        EXPECT_TRUE(waitFor([&] { return list->gridSize().width() > column.width(); }));
+        dialog()->cancel();
+    });
 }
 
 TEST_F(ListsTest, MarkNoFileAfterAClickOnAPlace)
