@@ -7,7 +7,9 @@
 
 #include <QAbstractItemView>
 #include <QComboBox>
+#include <QCompleter>
 #include <QLabel>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QScreen>
 #include <QVBoxLayout>
@@ -189,6 +191,7 @@ TEST_F(NuvoPopupWidgetTest, APressElsewhereHidesIt)
     popup.invalidateHiddenTimeDetection();
     popup.popup(&anchor);
     EXPECT_TRUE(popup.isVisible());
+    popup.hidePopup();
 
     Popup tool(&window, Qt::Tool);
     tool.popup(&anchor);
@@ -205,17 +208,26 @@ TEST_F(NuvoPopupWidgetTest, TheEscapeThatClosedAListInItLeavesItOpen)
     popup.setRespondToEscKey(true);
     auto* const box = new QComboBox;
     box->addItem("Item");
+    box->setEditable(true);
+    box->completer()->setCompletionMode(QCompleter::PopupCompletion);
     popup.setContentWidget(box);
     popup.popup(&anchor);
-    box->showPopup();
     // Sends the events as the window system does. With a press, Qt first sends ShortcutOverride.
     const auto pressEscape = [&] {
         for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
             QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::SynchronousDelivery>(
                 popup.windowHandle(), type, Qt::Key_Escape, Qt::NoModifier);
     };
+    box->showPopup();
     pressEscape();
     EXPECT_FALSE(box->view()->isVisible());
+    EXPECT_TRUE(popup.isVisible());
+    box->clearEditText();
+    box->setFocus();
+    support::type(box->lineEdit(), "I");
+    ASSERT_TRUE(box->completer()->popup()->isVisible());
+    pressEscape();
+    EXPECT_FALSE(box->completer()->popup()->isVisible());
     EXPECT_TRUE(popup.isVisible());
     pressEscape();
     EXPECT_FALSE(popup.isVisible());

@@ -198,9 +198,12 @@ bool NuvoPopupWidget::event(QEvent* event)
             fitChangedContent();
         break;
     // A widget in the popup may accept the press, but not the ShortcutOverride event before it.
-    case QEvent::ShortcutOverride:
-        d->isEscapePressed = static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape;
+    case QEvent::ShortcutOverride: {
+        const QWidget* const top = QApplication::activePopupWidget(); // such as a list of suggestions
+        d->isEscapePressed =
+            static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape && (!top || top == window());
         break;
+    }
     case QEvent::KeyPress:
         // Qt would close the popup although the key has just closed a list in it.
         if (static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape && !d->isEscapePressed) {
