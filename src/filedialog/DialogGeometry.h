@@ -10,9 +10,9 @@ struct CORVANE_TEST_EXPORT DialogGeometry
     // Returns the stored values, adjusted to the present screens. At first, the dialog is in the middle of
     // the primary screen.
     static DialogGeometry load();
-    // Stores the values. If the width or height that the dialog had when it opened is unchanged, the last value
-    // stays: larger text can have made the dialog larger than others need it.
-    void save(const QSize& opened = {}) const;
+    // Stores the values. If the width or height is still the one in `opened`, with which the dialog opened,
+    // restores the last stored one, because larger text can have enlarged the dialog.
+    void save(const QSize& opened = {});
     static QSize minimumSize();
 
     QRect window;
