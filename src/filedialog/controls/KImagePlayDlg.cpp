@@ -24,7 +24,7 @@ void KImagePlayDlg::show(const QString& text, bool isWaiting)
 {
     stop();
     m_content = new QWidget;
-    m_content->setMinimumSize(scaled(260), scaled(120));
+    m_content->setMinimumSize(scaledForText(260), scaledForText(120));
     auto* const place = new QWidget;
     auto* const waiting = new NuvoWaitingWidget(place, isWaiting ? WaitingTextBelow32 : WaitingTextOnly,
                                                 WaitingPlain, false, text);
