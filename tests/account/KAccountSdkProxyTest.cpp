@@ -196,7 +196,7 @@ TEST_F(PublishedAddOnTest, IsFetchedForTheNextStart)
     const servers::PluginSigner signer;
     servers::PluginFiles files{{name, file.readAll()}};
     files.insert("md5.ini", servers::libraryList(files, signer));
-    const servers::Answer package{200, servers::wholePackage(files, signer)};
+    servers::Answer package{200, servers::wholePackage(files, signer)};
     m_servers.on("GET", "/plugins/kzarnaccountsdk/", "The add-on", [&](const auto&) { return package; });
 
     startProgram({}, "elsewhere");
@@ -214,9 +214,14 @@ TEST_F(PublishedAddOnTest, IsFetchedForTheNextStart)
     // An older copy that isn't listed any more neither hides the installed one nor replaces the listed
     // version.
     ASSERT_TRUE(QDir().rename(listed, versionStoragePath("kzarnaccountsdk", "1.0.0.0", false)));
+    files.remove("md5.ini");
+    package.body = servers::wholePackage(files, signer);
     startProgram({}, "elsewhere");
     EXPECT_EQ(loadedLibrary(), file.fileName());
     EXPECT_TRUE(waitFor(isFetched));
+    endProgram();
+    startProgram({}, "elsewhere");
+    EXPECT_EQ(loadedLibrary(), file.fileName()) << "the new copy isn't signed";
     endProgram();
 }
 

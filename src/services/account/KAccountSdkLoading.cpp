@@ -11,6 +11,7 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "plugins/instance/IKPluginKeeper.h"
+#include "plugins/instance/PluginFolders.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/account/KAccountSdkProxyPrivate.h"
 #include "services/account/KAuthProvider.h"
@@ -137,9 +138,11 @@ void KAccountSdkProxy::Private::loadAddOn(QString& error)
 {
     // Has a newer version downloaded for the next start.
     corvane::pluginFinder().whenListed(&q, [] { corvane::pluginFinder().load(PluginName); });
-    library = KLibraries::holdFile(pluginCopy());
-    if (!library)
-        library = KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), &error, true);
+    const QString besideLibraries = krt::dirs::frameworks(krt::getLibFileName(AddOnName));
+    for (const QString& path : {pluginCopy(), installedLibrary(PluginName, AddOnName), besideLibraries}) {
+        if (!library)
+            library = KLibraries::holdFile(path, &error);
+    }
 }
 
 bool KAccountSdkProxy::Private::fail(const QString& what) const
