@@ -22,6 +22,7 @@
 
 #include <algorithm>
 #include <cwchar>
+#include <mutex>
 
 #define ENTRY extern "C" __attribute__((visibility("default")))
 
@@ -35,31 +36,50 @@ KPluginDistInfo programOf(const char* host)
     return program;
 }
 
-// Returns the versions of the plug-in that the lists for this version of the suite name for the host: the
-// current one, then those that may replace it.
-QStringList listedVersions(const KPluginDistInfo& host, const QString& name)
+// The versions of each plug-in: the listed one, then those that may replace it.
+using Versions = QHash<QString, QStringList>;
+
+// Reads the lists for this version of the suite. The channel's records have precedence.
+Versions readLists(const KPluginDistInfo& host)
 {
-    const auto versions = [](const QString& current, const QString& older) {
-        return QStringList(current) + older.split(';', Qt::SkipEmptyParts);
+    Versions listed;
+    const auto add = [&listed](const QString& name, const QString& version, const QString& older) {
+        if (!listed.contains(name))
+            listed.insert(name, QStringList(version) + older.split(';', Qt::SkipEmptyParts));
     };
     KPluginChannelData channel;
     KPluginChannelError ignored;
     if (krt::kcmc::support("PluginChannelV2Protocol") && KPluginChannelSettings().isEnable())
         KPluginChannelSecondCache(corvane::getPluginDirPath(corvane::PluginFolder_ChannelList, false))
             .read(channel, ignored);
-    const QVariantMap published = channel.configs.value(channel.hosts.value(host.appName).value(name));
-    if (!published.isEmpty())
-        return versions(published["version"].toString(), published["fallback_version"].toString());
+    const QMap<QString, qint64> instances = channel.hosts.value(host.appName);
+    for (auto instance = instances.begin(); instance != instances.end(); ++instance) {
+        const QVariantMap record = channel.configs.value(*instance);
+        if (!record.isEmpty())
+            add(instance.key(), record["version"].toString(), record["fallback_version"].toString());
+    }
 
     const QString list =
         corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false, host.appName) + "/plugin.plg";
     pugi::xml_document document;
-    if (!pluginlist::readXml(list, pluginlist::listKey(), document))
-        return {};
-    const QList<Attribute> records =
-        pluginlist::usableRecords(document.document_element(), host, false, name);
-    return records.isEmpty() ? QStringList()
-                             : versions(records.first().version, records.first().fallback_version);
+    if (pluginlist::readXml(list, pluginlist::listKey(), document)) {
+        for (const Attribute& record : pluginlist::usableRecords(document.document_element(), host))
+            add(record.name, record.version, record.fallback_version);
+    }
+    return listed;
+}
+
+// Returns the versions that the lists name for the host. Like KPlugin, keeps to the first lists that this
+// program has read.
+QStringList listedVersions(const KPluginDistInfo& host, const QString& name)
+{
+    static std::mutex mutex;
+    static auto* const byHost = new QHash<QString, Versions>;
+    const std::lock_guard lock(mutex);
+    Versions& listed = (*byHost)[host.appName];
+    if (listed.isEmpty())
+        listed = readLists(host);
+    return listed.value(name);
 }
 
 // Returns the copy that KPlugin would load, or an empty string if that is the installed one. If there is no

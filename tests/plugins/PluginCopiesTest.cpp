@@ -194,14 +194,14 @@ TEST(PluginCopies, AreFoundByTheListsNotByTheirAge)
     for (const char* const name : names) {
         for (const char* const version : {"1.0.0.1", "1.0.0.2", "1.0.0.10"}) {
             Attribute copy = record(name, version);
-            copy.host = krt::appName();
+            copy.host = "one;two;three;" + krt::appName();
             install(copy);
         }
     }
-    const auto found = [](const QString& name) {
+    const auto found = [](const QString& name, const QString& host = {}) {
         QString folder;
-        EXPECT_TRUE(kpluginconfig::hasPlugin(name, folder, QString()));
-        EXPECT_EQ(folder, kpluginconfig::getPluginPath(name, krt::appName()));
+        EXPECT_TRUE(kpluginconfig::hasPlugin(name, folder, host));
+        EXPECT_EQ(folder, kpluginconfig::getPluginPath(name, host.isEmpty() ? krt::appName() : host));
         return folder;
     };
     const QString installed = krt::dirs::frameworks("addons/greeting");
@@ -210,29 +210,36 @@ TEST(PluginCopies, AreFoundByTheListsNotByTheirAge)
 
     const struct
     {
+        const char* host;
         const char* version;
         const char* fallback;
         const char* found;
-    } cases[] = {
-        {"1.0.0.1", "1.0.0.2", "1.0.0.1"}, {"2.0.0.0", "1.0.0.9;1.0.0.2", "1.0.0.2"}, {"2.0.0.0", "", ""}};
-    const QString lists =
-        corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, true, krt::appName());
+    } cases[] = {{"one", "1.0.0.1", "1.0.0.2", "1.0.0.1"},
+                 {"two", "2.0.0.0", "1.0.0.9;1.0.0.2", "1.0.0.2"},
+                 {"three", "2.0.0.0", "", ""}};
     for (const auto& c : cases) {
         QString list;
         for (const char* const name : names)
             list += QString("<plugin name='%1' version='%2' fallback_version='%3' type='dll' host='%4'/>")
-                        .arg(name, c.version, c.fallback, krt::appName());
-        support::writeFile(lists + "/plugin.plg", "<plugins>" + list.toUtf8() + "</plugins>");
+                        .arg(name, c.version, c.fallback, c.host);
+        support::writeFile(corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, true, c.host) +
+                               "/plugin.plg",
+                           "<plugins>" + list.toUtf8() + "</plugins>");
         const bool isThere = *c.found;
-        EXPECT_EQ(found("chart"), versionStoragePath("chart", isThere ? c.found : "1.0.0.10", false));
-        EXPECT_EQ(found("greeting"), isThere ? versionStoragePath("greeting", c.found, false) : installed);
+        EXPECT_EQ(found("chart", c.host),
+                  versionStoragePath("chart", isThere ? c.found : "1.0.0.10", false));
+        EXPECT_EQ(found("greeting", c.host),
+                  isThere ? versionStoragePath("greeting", c.found, false) : installed);
     }
 
-    KPluginChannelError error;
-    const KPluginChannelData channel{{{krt::appName(), {{"greeting", 7}}}}, {{7, {{"version", "1.0.0.1"}}}}};
+    // A program uses one version until it ends.
     const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_ChannelList, true);
-    ASSERT_TRUE(KPluginChannelSecondCache(folder).write(channel, 1, error));
-    EXPECT_EQ(found("greeting"), versionStoragePath("greeting", "1.0.0.1", false));
+    for (const char* const version : {"1.0.0.1", "1.0.0.2"}) {
+        KPluginChannelError error;
+        const KPluginChannelData channel{{{krt::appName(), {{"greeting", 7}}}}, {{7, {{"version", version}}}}};
+        ASSERT_TRUE(KPluginChannelSecondCache(folder).write(channel, 1, error));
+        EXPECT_EQ(found("greeting"), versionStoragePath("greeting", "1.0.0.1", false));
+    }
 }
 
 TEST(PluginCopies, FindsOtherVersionsByTheWholeName)

@@ -69,13 +69,12 @@ bool readXml(const QString& path, const QString& key, pugi::xml_document& docume
 }
 
 QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation,
-                               bool ignoreHost, const QString& name)
+                               bool ignoreHost)
 {
     QList<Attribute> records;
     const Attribute defaults = defaultsOf(root);
     for (const pugi::xml_node element : root.children()) {
-        if (!platform::xml::isTag(element, "plugin") ||
-            (!name.isEmpty() && platform::xml::attribute(element, "name").trimmed() != name))
+        if (!platform::xml::isTag(element, "plugin"))
             continue;
         Attribute record = defaults;
         parsePluginAttrElement(element, record);

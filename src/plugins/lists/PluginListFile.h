@@ -25,10 +25,9 @@ CORVANE_EXPORT QString listKey();
 CORVANE_EXPORT bool readXml(const QString& path, const QString& key, pugi::xml_document& document);
 
 // Returns the plug-ins that match this installation and, unless ignoreHost is set, this program, in the order
-// of the list. Values that an element doesn't have are taken from the root element. If `name` isn't empty,
-// returns only the plug-in with that name.
+// of the list. Values that an element doesn't have are taken from the root element.
 CORVANE_EXPORT QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation,
-                                              bool ignoreHost = false, const QString& name = QString());
+                                              bool ignoreHost = false);
 
 // Adds missing values from the root element to a "plugin" element, and replaces the placeholders in its
 // address. Returns false for any other element.
