@@ -53,7 +53,7 @@ public: // Places
 public: // The cloud drive
     // Returns why the files in the folder can't be used if it belongs to the cloud drive.
     FileDialogDriveNotice driveNotice(const QString& folder) const;
-    // Returns why nothing can be saved in the folder, or an empty string.
+    // Returns why nothing can be saved in the folder, or an empty string if documents can be.
     QString problemOfSavingIn(const QString& folder) const;
     // Waits for the rules of the document's company and of the folder's team, for a few seconds at most.
     // Returns false if it is still unknown whether the document must stay in its company. If the earlier
@@ -70,8 +70,8 @@ public: // Teams
     const FileDialogTeamSecurity& team() const { return m_team; }
     // Forgets the team whose folder was shown. Call when the dialog's types are known.
     void forgetTeam();
-    // Call when the cloud's page enters a team's folder. team is "<group ID>@<company ID>@<1 if the group is
-    // the company's own>". Returns 0 if the offered types have changed, otherwise -1.
+    // Call when the cloud's page enters a team's folder. `team` is "<group ID>@<company ID>@<1 if the group
+    // is the company's own>". Returns 0 if the offered types have changed, otherwise -1.
     int onTeamFolderEntered(const QString& team);
     // Offers all types again. Set isForFolder if a folder of this machine is shown next: the cloud's page may
     // then report the team's folder once more.

@@ -11,7 +11,7 @@ public:
     enum Kind { None, Folder, Computer, Recent };
 
     DialogPlace() = default;
-    // Creates an invalid place if folder is empty.
+    // Creates an invalid place if `folder` is empty.
     explicit DialogPlace(const QString& folder);
     static DialogPlace computer() { return DialogPlace(Computer); }
     static DialogPlace recent() { return DialogPlace(Recent); }
@@ -23,7 +23,7 @@ public:
     // Returns the folder's parent folder, or the volumes if it is the root folder. If the place isn't a
     // folder, returns an invalid place.
     DialogPlace parent() const;
-    // Returns whether other is this place or is in it.
+    // Returns whether `other` is this place or is in it.
     bool contains(const DialogPlace& other) const;
 
     friend bool operator==(const DialogPlace& first, const DialogPlace& second)

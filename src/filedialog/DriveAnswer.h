@@ -16,10 +16,10 @@ enum class FolderState { Open, Missing, Forbidden, Silent };
 FolderState folderState(const QString& folder);
 // Returns whether the dialog can start in a folder of that state. A silent drive can be a sleeping disk.
 bool isUsable(FolderState state);
-// Calls answered in the context's thread when the folder's drive answers, however long that takes.
+// Calls `answered` in the context's thread when the folder's drive answers, however long that takes.
 void whenFolderAnswers(const QString& folder, QObject* context, std::function<void(FolderState)> answered);
 // Returns the folders that exist or whose drive is silent, in the same order. If such a drive answers later
-// that the folder doesn't exist, calls missing in the context's thread.
+// that the folder doesn't exist, calls `missing` in the context's thread.
 QStringList probableFolders(const QStringList& folders, QObject* context,
                             const std::function<void(const QString& folder)>& missing);
 // Waits until the path's drive answers. If the drive is silent, shows a message over the window with which

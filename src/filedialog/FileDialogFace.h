@@ -50,7 +50,7 @@ public:
     // Returns the number of the chosen type among those that are offered now, counting from 0.
     virtual int fileTypeIndex() const = 0;
     virtual QString fileTypeText() const = 0;
-    // Offers the types. In filters, descriptions and patterns alternate, separated by "|".
+    // Offers the types. In `filters`, descriptions and patterns alternate, separated by "|".
     virtual void setFileTypes(const QString& filters, int index) = 0;
     // Shows why the cloud drive's files can't be used in the current folder, or hides that notice.
     virtual void updateNotice() = 0;

@@ -27,7 +27,7 @@ public:
     FileDialogWindow(KFileDialogEx& dialog, QWidget* owner);
     ~FileDialogWindow() override;
 
-    // Adds a pane that replaces the files while the page is shown. Takes ownership of pane.
+    // Adds a pane that replaces the files while the page is shown. Takes ownership of `pane`.
     void addPage(DialogPage page, QWidget* pane);
 
     QWidget* widget() override { return this; }

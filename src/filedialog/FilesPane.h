@@ -43,7 +43,7 @@ public:
     int viewMode() const;
     void setViewMode(int mode);
 
-    // Adds a pane that is shown at "Recent". Its list gets the focus. Takes ownership of pane.
+    // Adds a pane that is shown at "Recent". Its list gets the focus. Takes ownership of `pane`.
     void setRecentFiles(QWidget* pane, QAbstractItemView* list);
 
     QStringList selectedPaths() const;

@@ -23,12 +23,13 @@ public:
 
     virtual ~IFileDialogHostEx() = default;
 
-    // Called when the user clicks "Encrypt". Set result to a value other than 0 to close the dialog; the
+    // Called when the user clicks "Encrypt". Set `result` to a value other than 0 to close the dialog; the
     // program must then save the encrypted document itself.
     virtual void onEncryptFile(int* result) = 0;
     // Returns whether "Encrypt" leaves only formats of encrypted documents to choose from.
     virtual int pageCondition() = 0;
-    // Stores the group's security settings in settings. Its documents must be secured if "switch_state" is 1.
+    // Stores the group's security settings in `settings`. Its documents must be secured if "switch_state" is
+    // 1.
     virtual int queryPageState(qint64 groupId, SecuritySettings* settings) = 0;
     // Called before a document is saved in a team whose documents must be secured. The result is ignored.
     virtual int pageHasItem(const SecuritySettings& settings) = 0;

@@ -36,7 +36,7 @@ public:
     void setResult(bool FileDialogResults::*result, bool value) { m_results.*result = value; }
 
     // Shows the dialog until it is closed, and returns whether the user has confirmed it. Appends the chosen
-    // paths to paths. This can include a path from a pane even if the dialog was cancelled.
+    // paths to `paths`. This can include a path from a pane even if the dialog was cancelled.
     bool runDialog(QWidget* owner, const FileDialogRequest& request, QStringList& paths);
     // Prepares the dialog as runDialog() does before it creates the window.
     void prepare(const FileDialogRequest& request);
@@ -62,8 +62,8 @@ public: // Types
     int chosenFilterIndex() const;
     // Returns the number of the filter that the caller gets as the chosen one, counting from 1.
     int fileExtendSelection() const;
-    // Offers count filters, beginning with first. first and chosen are numbers among all filters, counting
-    // from 0.
+    // Offers `count` filters, beginning with `first`. `first` and `chosen` are numbers among all filters,
+    // counting from 0.
     void offerFilters(int first, int count, int chosen);
     void offerAllFilters(int chosen);
     // Gives the name in the field the extension of the chosen filter.
@@ -72,9 +72,9 @@ public: // Types
     void proposeName();
     // Opens the folder of templates if a template format is chosen.
     void browseToTemplatesFolder();
-    // Returns what the document would lose in the chosen type, or an empty string.
+    // Returns what the document would lose in the chosen type, or an empty string if nothing.
     QString extensionDataTip() const;
-    // Returns the number of the filter of encrypted documents, counting from 0, or -1.
+    // Returns the number of the filter of encrypted documents, counting from 0, or -1 if there is none.
     int secureFormatFilterIndex() const;
     // Returns whether the folder belongs to a team that accepts only encrypted documents.
     bool isSecureFormatForced() const;
@@ -149,7 +149,7 @@ public: // Confirming
     int onReturnFilePath(const QString& path);
 
 public: // Recent files
-    // Sets the list of recent files, or null if the dialog has none. Doesn't take ownership of choices.
+    // Sets the list of recent files, or null if the dialog has none. Doesn't take ownership of `choices`.
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
 
 public: // As the panes see the dialog
@@ -202,8 +202,8 @@ private: // Confirming
     bool refusesSavingIn(const QString& folder);
     // Returns whether the dialog can't open files of the folder or save in it. If so, tells the user.
     bool refusesFolder(const QString& folder);
-    // Returns whether the document must stay in its company and path is outside it, or whether that can't be
-    // determined now. If so, tells the user. Set isOnPage if a page has chosen the path.
+    // Returns whether the document must stay in its company and `path` is outside it, or whether that can't
+    // be determined now. If so, tells the user. Set isOnPage if a page has chosen the path.
     bool refusesLeavingCompany(const QString& path, bool isOnPage = true);
     void refuse(const QString& message);
     void finish(const QStringList& paths);

@@ -92,9 +92,9 @@ protected:
     QString getInputValue(const QString& key) const;
     QStringList showOpenDlg(QWidget* parent, const PageFactory& pageFactory);
     QStringList showSaveDlg(QWidget* parent, const PageFactory& pageFactory);
-    // Returns the filter with the number index, counting from 1, or an empty string.
+    // Returns the filter with the number `index`, counting from 1, or an empty string.
     QString getSelectedFilter(const QStringList& filters, const QString& index) const;
-    // Returns the descriptions in filters, which must have the form of the parameter "Filters".
+    // Returns the descriptions in `filters`, which must have the form of the parameter "Filters".
     QStringList transeFilter(const QString& filters) const;
 
 private:

@@ -85,7 +85,7 @@ struct NavigationEntry
 
 using NavigationEntries = QVector<NavigationEntry>;
 
-// Returns the row of the place, or -1.
+// Returns the row of the place, or -1 if it isn't in the list.
 CORVANE_EXPORT int indexOfId(const NavigationEntries& entries, int id);
 // Returns the entries without separators that have nothing before or after them.
 NavigationEntries withoutEmptyGroups(const NavigationEntries& entries);

@@ -23,7 +23,7 @@ class IRecentChoices
 public:
     virtual ~IRecentChoices() = default;
 
-    // Stores the chosen file in choice. If no file is chosen, returns false.
+    // Stores the chosen file in `choice`. If no file is chosen, returns false.
     virtual bool selectedRecord(RecentChoice& choice) const = 0;
     // Downloads the chosen file, and confirms the dialog when the file is available.
     virtual void downloadSelected() = 0;

@@ -17,7 +17,7 @@ class CORVANE_TEST_EXPORT RecordLastSavePathManager : public QObject
 public:
     explicit RecordLastSavePathManager(QObject* parent);
 
-    // Records the folder. If viaCloud is true, path is a cloud folder's copy on this machine, and the cloud
+    // Records the folder. If viaCloud is true, `path` is a cloud folder's copy on this machine, and the cloud
     // service is asked which folder that is.
     void requestCloudItemInfo(const QString& path, bool viaCloud);
 

@@ -7,9 +7,9 @@
 // The names that the user has typed into the file dialog's field.
 struct CORVANE_TEST_EXPORT TypedNames
 {
-    // Reads one name, or several in double quotes. Relative names begin in folder, "~" is the home folder. If
-    // isSaving is true, only a text that begins with an asterisk is a pattern, because a document can have a
-    // name such as "What now?".
+    // Reads one name, or several in double quotes. Relative names begin in `folder`, "~" is the home folder.
+    // If isSaving is true, only a text that begins with an asterisk is a pattern, because a document can have
+    // a name such as "What now?".
     static TypedNames read(const QString& text, const QString& folder, bool isSaving = false);
 
     QStringList paths;
@@ -19,14 +19,15 @@ struct CORVANE_TEST_EXPORT TypedNames
     QString pattern;
 };
 
-// Returns the full path of a typed name. If folder is empty, a relative name is returned unchanged.
+// Returns the full path of a typed name. If `folder` is empty, a relative name is returned unchanged.
 QString pathOfName(const QString& name, const QString& folder);
 
 // Returns whether the path's last name is longer than its file system allows.
 bool isNameTooLong(const QString& path);
 
-// Gives the name the extension of the chosen filter, instead of that of another filter. Returns whether name
-// has changed. In filters, descriptions and patterns alternate, separated by "|"; filterIndex counts from 1.
+// Gives the name the extension of the chosen filter, instead of that of another filter. Returns whether the
+// name has changed. In `filters`, descriptions and patterns alternate, separated by "|"; filterIndex counts
+// from 1.
 CORVANE_EXPORT bool applySelectedFilterExtension(QString& name, int filterIndex, const QString& filters);
 // Returns the name under which a file is saved. An extension that the user has typed stays if the suite knows
 // it and no filter offers it.
@@ -36,7 +37,7 @@ CORVANE_TEST_EXPORT QString withExtension(const QString& name, const QString& fi
 // Returns whether the name's last part is an extension, and not a part of the name as in "Plan 2.0".
 bool hasKnownExtension(const QString& name, const QString& filters);
 
-// Returns the number of the filter that includes the name's suffix. Prefers chosen, and returns it if none
+// Returns the number of the filter that includes the name's suffix. Prefers `chosen`, and returns it if none
 // does.
 CORVANE_TEST_EXPORT int filterOfName(const QString& name, const QString& filters, int chosen);
 

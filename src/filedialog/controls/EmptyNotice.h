@@ -22,7 +22,7 @@ public:
     void setText(const QString& text);
     // Shows the text while the list's model has no rows.
     void followRows(const QString& text);
-    // Shows what text returns while the list's model has no rows.
+    // Shows what `text` returns while the list's model has no rows.
     void followRows(const std::function<QString()>& text);
 
 protected:

@@ -12,7 +12,7 @@ public:
     static KDrawButton* createFormButton(int id, const QString& text);
     static KDrawButton* createPlaceButton(int id, const QString& icon, const QString& text, int width);
 
-    // Sets icon and text for a second state, such as "Restore" for a maximised window.
+    // Sets the icon and text for a second state, such as "Restore" for a maximised window.
     void setAlternateImage(const QString& icon, const QString& text);
     void useAlternateImage(bool isUsed);
 

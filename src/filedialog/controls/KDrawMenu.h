@@ -12,6 +12,7 @@ public:
 
     // Adds an entry, which the user can also choose by its letter.
     void addItem(int command, const QString& text, char letter, bool isChecked);
-    // Shows the menu below the button until it is closed. Returns the chosen entry's number, or -1.
+    // Shows the menu below the button until it is closed. Returns the chosen entry's number, or -1 if the
+    // user has chosen none.
     int popupBelow(QWidget* button);
 };

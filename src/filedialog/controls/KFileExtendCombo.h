@@ -12,8 +12,8 @@ class CORVANE_EXPORT KFileExtendCombo : public NuvoComboBox
 public:
     explicit KFileExtendCombo(int id, QWidget* parent = nullptr);
 
-    // Offers the filters, in which descriptions and patterns alternate, separated by "|". If index is out of
-    // range, the first filter is chosen.
+    // Offers the filters, in which descriptions and patterns alternate, separated by "|". If `index` is out
+    // of range, the first filter is chosen.
     void setFilterItems(const QString& filters, int index);
     const QString& filters() const { return m_filters; }
     // Returns the patterns of the chosen type, such as "*.doc" and "*.docx".

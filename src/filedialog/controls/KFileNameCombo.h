@@ -14,11 +14,12 @@ class CORVANE_EXPORT KFileNameCombo : public NuvoLineEditor
 public:
     explicit KFileNameCombo(int id, QWidget* parent = nullptr);
 
-    // Completes names in the folder that folder returns. Doesn't suggest files in folders for which isHidden
-    // returns true.
+    // Completes names in the folder that `folder` returns. Doesn't suggest files in folders for which
+    // isHidden returns true.
     void completeFrom(QFileSystemModel* files, std::function<QString()> folder,
                       std::function<bool(const QString& folder)> isHidden);
-    // Shows one name as it is, and several in double quotes. If names is empty, the field is left unchanged.
+    // Shows one name as it is, and several in double quotes. If `names` is empty, the field is left
+    // unchanged.
     void setNames(const QStringList& names);
     // Replaces the name if setNames() has set it and the text is unchanged.
     void renameFile(const QString& oldName, const QString& name);

@@ -16,7 +16,7 @@ public:
 
     void start(const QString& text);
     void stop();
-    // Shows text instead of the waiting mark, for the given time.
+    // Shows the text instead of the waiting mark, for the given time.
     void showFailure(const QString& text, int milliseconds);
 
 Q_SIGNALS:

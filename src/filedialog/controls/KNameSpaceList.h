@@ -19,12 +19,12 @@ public:
     // Replaces the entries. The chosen place stays chosen.
     void setEntries(const NavigationEntries& entries);
     const NavigationEntries& entries() const { return m_entries; }
-    // Sets the widget for the entry of the kind EmbeddedWidget. Doesn't take ownership of widget.
+    // Sets the widget for the entry of the kind EmbeddedWidget. Doesn't take ownership of `widget`.
     void setEmbeddedWidget(QWidget* widget);
 
     // Returns the chosen place, also while the arrow keys move through the list.
     int currentItemId() const { return m_chosenId; }
-    // Marks the place, or none for NavigationId::None. With notify, also emits placeChosen(). Returns false
+    // Marks the place, or none for NavigationId::None. With `notify`, also emits placeChosen(). Returns false
     // if the place isn't in the list.
     bool selectItemById(int id, bool notify = false);
     bool isSelectable(int id) const;

@@ -21,7 +21,7 @@ protected:
     explicit DriveNoticePage(QWidget* parent);
 
     void setDriveName(const QString& name);
-    // Adds a widget at the bottom, spacing design pixels below the last one.
+    // Adds a widget at the bottom, `spacing` design pixels below the last one.
     void add(QWidget* widget, int spacing);
 
 private:

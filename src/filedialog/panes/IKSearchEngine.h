@@ -28,13 +28,13 @@ public:
     // Starts the engine, which then emits initialized() or initializedError().
     virtual void initialize() = 0;
     virtual bool isInitialized() const = 0;
-    // Starts a search for text, which replaces the earlier one. Emits searchDataChanged() when files have
+    // Starts a search for `text`, which replaces the earlier one. Emits searchDataChanged() when files have
     // been found and when the search has ended.
     virtual void search(const QString& text) = 0;
     virtual void cancel() = 0;
     // Requests the number of found files, which sigFilesCount() reports.
     virtual void refreshFilesCount() = 0;
-    // Requests count found files from first on, which sigFileResults() reports.
+    // Requests `count` found files from `first` on, which sigFileResults() reports.
     virtual void fetchFiles(int first, int count) = 0;
     // Limits the search to a group of files whose name the engine knows. Called when the engine is
     // initialized.

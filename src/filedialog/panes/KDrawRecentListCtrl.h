@@ -31,7 +31,7 @@ public:
     void setTypeFilter(const QString& key);
     int shownCount() const;
 
-    // Returns the selected row, or null.
+    // Returns the selected row, or null if there is none.
     const RecentFilesModel::Row* selectedRow() const;
     // Selects the file if it is listed.
     void selectRecord(const RecordInfo& record);

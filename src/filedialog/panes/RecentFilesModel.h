@@ -31,7 +31,7 @@ public:
     void remove(const RecordInfo& record);
     void clear();
     const Row& row(const QModelIndex& index) const { return m_rows[index.row()]; }
-    // Returns the file's index, or an invalid one.
+    // Returns the file's index, or an invalid one if the file isn't listed.
     QModelIndex find(const QString& cloudFileId) const;
     void change(const QModelIndex& index, const Row& row);
 
