@@ -33,7 +33,7 @@ public:
     QPointer<QWidget> getParentWidget(const QString& name) const;
 
     // Returns whether the AI assistant has a view for the document. If it has, sets copilotId to the
-    // assistant's ID. Sets state if the reason is known. The views' documents are in their properties
+    // assistant's ID. Sets `state` if the reason is known. The views' documents are in their properties
     // "doc_id" and "doc_view_id".
     bool isCopilotWebviewInited(const QString& docId, const QString& docViewId, const QVariantMap& parameters,
                                 QString* copilotId, WebViewInitState* state) const;

@@ -25,8 +25,8 @@ public:
     explicit KCefViewWidget(QWidget* parent = nullptr);
     ~KCefViewWidget() override;
 
-    // Replaces the page that is shown if loading fails. If page has the signals retry() and closePage(), they
-    // are connected.
+    // Replaces the page that is shown if loading fails. If `page` has the signals retry() and closePage(),
+    // they are connected.
     void setErrorPage(QWidget* page);
     // Sets the group whose pages share their storage. Unless setCacheName() is called, they also share
     // cookies and cache. Call before init().

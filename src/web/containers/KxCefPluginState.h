@@ -49,7 +49,7 @@ public:
     bool isRendererFileExists() const;
 
 Q_SIGNALS:
-    // Emitted once, from the event loop. ok is whether the engine is available.
+    // Emitted once, from the event loop. `ok` is whether the engine is available.
     void loaded(bool ok);
     // Emitted with the total size of all downloads.
     void loadProgress(qint64 total, qint64 received);

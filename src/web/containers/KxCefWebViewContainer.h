@@ -19,7 +19,7 @@ public:
 
     // Returns whether a frame with this name is a copy of a page.
     static bool isCloneName(const QString& frameName);
-    // Returns the copy that waits for the frame with this name, or null.
+    // Returns the copy that waits for the frame with this name, or null if there is none.
     static KxCefWebViewContainer* findClonedContainer(const QString& name);
 
     KxWebViewImplementationType getImplementationType() override { return KxWebView_Cef; }

@@ -104,9 +104,9 @@ public: // Forwarded to KxAbstractWebViewContainer
     void destroyLater();
     void setJavaScriptObject(const QString& name, QObject* object) override;
     void executeJavaScript(const QString& script) override;
-    // Adds a script that runs in every page that loads from now on, before the page's own scripts. allowed
-    // and refused are patterns of page URLs. url is the script's name in the developer tools. Returns false
-    // if name is empty.
+    // Adds a script that runs in every page that loads from now on, before the page's own scripts. `allowed`
+    // and `refused` are patterns of page URLs. url is the script's name in the developer tools. Returns false
+    // if `name` is empty.
     bool addJsInjectInfo(const QString& name, const QString& script, const QString& url, bool isMainFrameOnly,
                          const QStringList& allowed, const QStringList& refused) override;
     bool removeJsInjectInfo(const QString& name);
@@ -178,8 +178,8 @@ public: // Forwarded to KxAbstractWebViewContainer
     void setEnableCompensateSize(bool on);
     void setZoomLevel(float level);
     double getZoomLevel();
-    // Sets the colour that is shown until the page has one. Call before createBrowser() for dark pages, because
-    // the default is white.
+    // Sets the colour that is shown until the page has one. Call before createBrowser() for dark pages,
+    // because the default is white.
     bool setWindowBackgroundColor(int red, int green, int blue);
     void disableScrollBar(bool disable);
     void disableXScrollBar(bool disable);
@@ -204,10 +204,10 @@ public: // Forwarded to KxAbstractWebViewContainer
     // Sets whether the notice that replaces a page whose browser or process has ended has a close button. If
     // the user clicks it, getPrivate() emits exceptionViewClose().
     void showExceptionClose(bool show);
-    // Sets whether pages can request the camera, microphone and screen. If on is false, all requests are
+    // Sets whether pages can request the camera, microphone and screen. If `on` is false, all requests are
     // refused.
     void enableMediaPermissions(bool on);
-    // If on is true, grants all requests. Otherwise emits requestMediaAccessPermission() for each of them.
+    // If `on` is true, grants all requests. Otherwise emits requestMediaAccessPermission() for each of them.
     void enableAllMediaPermissions(bool on);
     // Answers the request with this ID. Returns false if it isn't pending.
     bool setMediaPermissions(int id, bool allow, uint permissions);
@@ -286,7 +286,7 @@ Q_SIGNALS:
     // Emitted when the page opens a window. Set isCreated to true to get it as a new web view with
     // newBrowserWindowCreated().
     void checkIsNewBrowserWindowCreated(bool& isCreated);
-    // Emitted when a window that was requested has its browser. The receiver takes ownership of container.
+    // Emitted when a window that was requested has its browser. The receiver takes ownership of `container`.
     void newBrowserWindowCreated(int browserId, KxWebViewContainer* container);
     void windowDestroying();
     void loadError(const QString& url, const QString& text, int code, bool& isHandled);

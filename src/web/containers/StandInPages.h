@@ -15,7 +15,7 @@ CORVANE_PART_EXPORT QUrl notFoundPage();
 
 // Returns whether both URLs are of the same page, regardless of the skin and the query.
 CORVANE_PART_EXPORT bool isSamePage(const QUrl& a, const QUrl& b);
-// Returns whether wanted is the URL that the button of page opens.
+// Returns whether `wanted` is the URL that the button of `page` opens.
 CORVANE_PART_EXPORT bool isRetry(const QUrl& wanted, const QUrl& page);
 
 } // namespace corvane

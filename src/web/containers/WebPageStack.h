@@ -88,7 +88,7 @@ protected: // Loading and what is shown
     // Ends loading and shows the web page. Returns false if a signal handler has deleted the widget.
     bool showReadyPage();
 
-    // Sets the loading page. If page is null, there is none.
+    // Sets the loading page. If `page` is null, there is none.
     void addLoadingPage(QWidget* page);
     // Replaces the failure page, also while it is visible.
     void addFailurePage(QWidget* page);
@@ -97,7 +97,7 @@ protected: // Loading and what is shown
     void connectButtons(QWidget* failurePage, const char* retrySlot);
     QWidget* newLoadingPage();
 
-    // Calls tell from the event loop. Use it to emit signals about the widget's own events, because a
+    // Calls `tell` from the event loop. Use it to emit signals about the widget's own events, because a
     // receiver may delete the widget while Qt still handles the event.
     template<typename Tell>
     void tellLater(const Tell& tell)
@@ -108,7 +108,7 @@ protected: // Loading and what is shown
     virtual QWidget* newFailurePage() = 0;
     virtual void onFaceShown(Face face);
     virtual void onPageLoaded(bool isShown) = 0;
-    // Called when the time limit is over. stage is "loading", or "ready" if the page has loaded but hasn't
+    // Called when the time limit is over. `stage` is "loading", or "ready" if the page has loaded but hasn't
     // reported that it is ready.
     virtual void onTimeIsOver(const QString& stage) = 0;
     virtual void writeLog(const char* function, const QString& message) const = 0;

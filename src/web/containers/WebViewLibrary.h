@@ -15,7 +15,7 @@ enum CefPluginType { CefPluginLibCef = 1, CefPluginWebView = 2, CefPluginJsServi
 // Returns the libraries that must be available before a page can be shown.
 CORVANE_EXPORT const QList<int>& cefPluginTypes();
 QString addOnOf(int kind);
-// Returns the path of the library, even if the file doesn't exist. If kind is unknown, returns the add-on's
+// Returns the path of the library, even if the file doesn't exist. If `kind` is unknown, returns the add-on's
 // folder.
 CORVANE_EXPORT QString getCefRuntimeFilePath(int kind);
 

@@ -29,10 +29,10 @@ CORVANE_EXPORT IKJSVekAppService* GetJSVekAppService();
 // until the service has been created.
 QObject* jsIpcEventHub();
 
-// Returns the widget that shows the browser's page, or null if browser is null.
+// Returns the widget that shows the browser's page, or null if `browser` is null.
 CORVANE_EXPORT QWidget* GetBrowserHandle(IJSApiCefBrowser* browser);
-// Sets host to the widget that shows the browser's page, or to null. Sets drawing to the child widget that
-// the page is drawn in; if there is none, drawing is left unchanged.
+// Sets `host` to the widget that shows the browser's page, or to null. Sets `drawing` to the child widget
+// that the page is drawn in; if there is none, `drawing` is left unchanged.
 CORVANE_EXPORT void getBrowserWindows(IJSApiCefBrowser* browser, QWidget** drawing, QWidget** host);
 
 } // namespace corvane

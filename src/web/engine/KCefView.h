@@ -78,10 +78,11 @@ public: // Appearance and behaviour
     void setEnableDrag(bool on);
 
 public: // Camera, microphone and screen
-    // Sets whether pages can request the camera, microphone and screen. If on is false, all requests are
+    // Sets whether pages can request the camera, microphone and screen. If `on` is false, all requests are
     // refused.
     void enableMediaPermissions(bool on);
-    // If on is true, grants all requests. Otherwise emits onRequestMediaAccessPermission() for each of them.
+    // If `on` is true, grants all requests. Otherwise emits onRequestMediaAccessPermission() for each of
+    // them.
     void enableAllMediaPermissions(bool on);
     // Answers the request with this ID. Returns false if it isn't pending.
     bool setMediaPermissions(int requestId, bool allow, uint permissions);

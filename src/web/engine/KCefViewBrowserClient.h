@@ -10,7 +10,7 @@ class KCefViewPrivate;
 class KCefViewBrowserClient : public KJSCefClientDefault
 {
 public:
-    // Notifies view of the browser's events from now on. If view is null, notifies nobody.
+    // Notifies `view` of the browser's events from now on. If `view` is null, notifies nobody.
     void attachView(KCefViewPrivate* view);
     // Requests a browser that shows url. Does nothing if there is one. Returns an error if there is no
     // engine.

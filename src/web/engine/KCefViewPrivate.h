@@ -36,7 +36,7 @@ public:
                                         uint permissions, int requestId);
     void onBrowserMouseEvent(const PageMouse::Event& event);
 
-    // Opens a file dialog and passes the chosen paths to callback. The low byte of mode is a
+    // Opens a file dialog and passes the chosen paths to `callback`. The low byte of `mode` is a
     // PageFileDialogMode. Called by name.
     Q_INVOKABLE void OnFileDialog(int mode, const QString& title, const QString& defaultPath,
                                   const QStringList& acceptFilters, CefViewFileDialogCallBackRefPtr callback,

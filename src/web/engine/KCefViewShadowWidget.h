@@ -23,7 +23,7 @@ public:
 
 public Q_SLOTS:
     void onSkinChanged();
-    // Sets the colour of the card. If color isn't valid, nothing changes.
+    // Sets the colour of the card. If `color` isn't valid, nothing changes.
     void updateFillColor(const QColor& color);
 
 protected:

@@ -64,7 +64,7 @@ public:
     bool isLoadPending() const { return m_isLoadPending; }
 
     void loadUrl(const QString& url);
-    // Calls load with the main frame when there is a browser. Until then, each call replaces the previous
+    // Calls `load` with the main frame when there is a browser. Until then, each call replaces the previous
     // one.
     void load(std::function<void(IJSApiCefFrame&)> load);
     // Runs the script in the page, or in the first one when it has loaded.
@@ -74,10 +74,10 @@ public:
     // Sets where the browser stores its cookies.
     void setContext(IJSApiCefRequestContext* context);
     IJSApiCefRequestContext* context() const { return m_context.get(); }
-    // Calls use with the browser's cookies as soon as there is a context, in the order of the calls.
+    // Calls `use` with the browser's cookies as soon as there is a context, in the order of the calls.
     void withCookies(CookieUse use);
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
-    // Deletes the cookie of this name for url, or all cookies of url's host if name is empty. If url is
+    // Deletes the cookie of this name for url, or all cookies of url's host if `name` is empty. If url is
     // empty, deletes nothing.
     void deleteCookie(const QString& url, const QString& name, std::function<void(int)> finished);
 
@@ -102,8 +102,8 @@ public:
                                         quint32 permissions, std::function<void(quint32)> answer) override;
 
 protected:
-    // Calls news with the owner and the arguments from the event loop, unless the owner is deleted before
-    // then. news may delete the owner.
+    // Calls `news` with the owner and the arguments from the event loop, unless the owner is deleted before
+    // then. `news` may delete the owner.
     template<typename Owner, typename News, typename... Arguments>
     static void notify(const QPointer<Owner>& owner, News news, const Arguments&... arguments)
     {

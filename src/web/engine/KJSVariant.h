@@ -37,12 +37,12 @@ public:
     ~KJSVariant();
     KJSVariant& operator=(const KJSVariant& other);
     KJSVariant& operator=(KJSVariant&& other) noexcept;
-    // Copies the value. Strings are duplicated. If other is in shared memory whose owner isn't known, this
+    // Copies the value. Strings are duplicated. If `other` is in shared memory whose owner isn't known, this
     // value becomes empty.
     KJSVariant& operator=(const VARIANT& other);
 
     HRESULT Clear();
-    // Sets a string. If text is null, the string is null, not empty.
+    // Sets a string. If `text` is null, the string is null, not empty.
     void setString(const char16_t* text, unsigned length);
     void setString(const QString& text);
     void setBool(VARIANT_BOOL value);
@@ -50,10 +50,10 @@ public:
     // Sets a value of one of the core's kinds. The payload is deleted with the last copy.
     void setPayload(VARTYPE kind, std::shared_ptr<void> payload);
 
-    // Converts source, or this value if source is null, to the type and stores the result here. If that
+    // Converts `source`, or this value if `source` is null, to the type and stores the result here. If that
     // fails, this value is left unchanged.
     HRESULT ChangeType(VARTYPE type, const VARIANT* source = nullptr);
-    // Moves the content to out, which then owns it. Fails if the content is in shared memory, which a plain
+    // Moves the content to `out`, which then owns it. Fails if the content is in shared memory, which a plain
     // VARIANT can't free.
     HRESULT Detach(VARIANT* out);
 
@@ -103,5 +103,5 @@ CORVANE_EXPORT KJSVariant followReference(const VARIANT& reference);
 CORVANE_EXPORT void flattenSafeArray(const SAFEARRAY* array, KJSVariantList& list);
 // Copies the list into the array, which must have room for it. The last dimension varies fastest.
 CORVANE_EXPORT void fillSafeArray(SAFEARRAY* array, const KJSVariantList& list);
-// Stores the list in array as a SAFEARRAY whose first index is 1.
+// Stores the list in `array` as a SAFEARRAY whose first index is 1.
 CORVANE_EXPORT void listToSafeArray(const KJSVariantList& list, KJSVariant& array);

@@ -23,7 +23,7 @@ public:
     KxWebPluginReqContextMgr();
     ~KxWebPluginReqContextMgr();
 
-    // Sets context to a new one, which the caller must release. If there is no browser engine, context is
+    // Sets `context` to a new one, which the caller must release. If there is no browser engine, `context` is
     // left unchanged. The flag isn't used.
     void CreateReqContext(const QString& name, IJSApiCefRequestContext** context, bool flag);
     // Adds the schemes "quillimg" and "skinimg" to the context.

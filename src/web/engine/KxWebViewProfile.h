@@ -12,7 +12,7 @@ class CORVANE_EXPORT KxWebViewProfile : public QObject
     Q_OBJECT
 
 public:
-    // Creates a recorder for parent, which must have the signals browserCreated() and loadFinished(bool).
+    // Creates a recorder for `parent`, which must have the signals browserCreated() and loadFinished(bool).
     explicit KxWebViewProfile(QObject* parent = nullptr);
 
     void onCreateBrowser();

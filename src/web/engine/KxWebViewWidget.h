@@ -54,7 +54,7 @@ Q_SIGNALS:
     // Emitted when the page opens a window. Set isWanted to true to get it as a container with
     // newBrowserWindowCreated().
     void checkIsNewBrowserWindowCreated(bool& isWanted);
-    // Emitted when a window that was wanted has its browser. The receiver takes ownership of container.
+    // Emitted when a window that was requested has its browser. The receiver takes ownership of `container`.
     void newBrowserWindowCreated(int browserId, KxWebViewContainer* container);
     void titleChanged(const QString& title);
     void faviconChange(const QList<QIcon>& icons);
@@ -76,7 +76,7 @@ Q_SIGNALS:
     void keyBoardEvent(int modifiers, int keyCode, int type);
     void dragEnter(const QStringList& files);
     void beforeContextMenu(const KxWebViewContextParams& parameters, KxWebViewContextModel& model);
-    // Emitted before a context menu is shown. To show the menu itself, the receiver moves callback out and
+    // Emitted before a context menu is shown. To show the menu itself, the receiver moves `callback` out and
     // calls it with the chosen command.
     void runContextMenu(const KxWebViewContextParams& parameters, KxWebViewContextModel& model,
                         KxWebViewContextCallback& callback);

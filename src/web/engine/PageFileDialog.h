@@ -17,7 +17,7 @@ Q_DECLARE_METATYPE(CefViewFileDialogCallBackRefPtr)
 
 enum class PageFileDialogMode { OpenFile, OpenFiles, ShowFolder, SaveFile };
 
-// Lets the user choose files and returns their paths, or an empty list. acceptFilters are suffixes (".png")
-// or types ("image/*"). If path is empty, the dialog starts in the home folder.
+// Lets the user choose files and returns their paths, or an empty list if the user cancels. acceptFilters are
+// suffixes (".png") or types ("image/*"). If `path` is empty, the dialog starts in the home folder.
 QStringList askForFiles(PageFileDialogMode mode, const QString& title, const QString& path,
                         const QStringList& acceptFilters);

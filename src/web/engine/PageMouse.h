@@ -28,7 +28,7 @@ public:
         uint lParam() const { return uint(quint16(position.x())) | uint(quint16(position.y())) << 16; }
     };
 
-    // Calls listener for the mouse events over widget, instead of the previous one. If widget is null,
+    // Calls `listener` for the mouse events over `widget`, instead of the previous one. If `widget` is null,
     // reports nothing.
     void follow(QWidget* widget, std::function<void(const Event&)> listener);
 

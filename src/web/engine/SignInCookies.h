@@ -29,8 +29,8 @@ public:
     SignInCookies(const char* cookieName, Services services, const Browser& browser);
     ~SignInCookies() override;
 
-    // Sets whether the services get the session. If on is false, sessions that they already have are removed
-    // when the account next changes.
+    // Sets whether the services get the session. If `on` is false, sessions that they already have are
+    // removed when the account next changes.
     void setOn(bool on) { m_isOn = on; }
     // Sets whether a change of account also removes the cookies that the services' pages have stored for the
     // previous user.

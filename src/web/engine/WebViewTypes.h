@@ -102,7 +102,7 @@ class KxWebViewBeforeDownloadCallback
 {
 public:
     virtual ~KxWebViewBeforeDownloadCallback() = default;
-    // Saves the download to path. If path is empty, it is saved under its suggested name in the download
+    // Saves the download to `path`. If `path` is empty, it is saved under its suggested name in the download
     // folder.
     virtual void continueDownload(const QString& path, bool showDialog) = 0;
 };
@@ -164,7 +164,7 @@ struct KxWebViewContextModel
     void clear() { entries.clear(); }
 };
 
-// Called by a host that shows the menu itself, with the chosen command or -1.
+// Called by a host that shows the menu itself, with the chosen command, or with -1 if none was chosen.
 using KxWebViewContextCallback = std::function<void(int command)>;
 
 struct KxWebViewNotify
@@ -180,17 +180,17 @@ class KxWebViewSchemeHandler
 public:
     virtual ~KxWebViewSchemeHandler() = default;
     virtual QString getMIMEFromPath(const QString& url) = 0;
-    // Sets data to a buffer that was allocated with the global operator new, which the engine deletes, or to
-    // null if there is no data.
+    // Sets `data` to a buffer that was allocated with the global operator new, which the engine deletes, or
+    // to null if there is no data.
     virtual void getDataFromPath(const QString& url, char** data, qint64* size) = 0;
-    // Returns the qrc: URL of a resource of the program, or an empty URL.
+    // Returns the qrc: URL of a resource of the program, or an empty URL if it isn't one.
     virtual QUrl toQrcPath(const QString& url) = 0;
     // Returns the headers of the reply. The engine passes on only the content type.
     virtual QMap<QString, QString> getHeaderMap(const QString& /*url*/, const QString& /*mimeType*/)
     {
         return {};
     }
-    // Returns the path of a file, or an empty string.
+    // Returns the path of a file, or an empty string if there is none.
     virtual QString getResourcePath(const QString& /*url*/) { return {}; }
 };
 

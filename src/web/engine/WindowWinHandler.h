@@ -10,7 +10,7 @@ class WindowWinHandler
 public:
     using MouseListener = std::function<void(const PageMouse::Event&)>;
 
-    // Sets the widget that the browser fills. listener is called from the event loop, while place exists.
+    // Sets the widget that the browser fills. `listener` is called from the event loop, while `place` exists.
     void setPlace(QWidget* place, MouseListener listener);
 
     void attachBrowserWindow(IJSApiCefBrowser* browser);

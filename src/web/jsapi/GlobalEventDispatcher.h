@@ -18,7 +18,7 @@ public:
 
     // Adds a handler for the event. Returns false if it has been added before.
     bool addHandler(const QString& eventName, KxJSApiGlobalEventHandler* handler);
-    // Removes a handler for the event and returns the number of removed entries. If handler is null,
+    // Removes a handler for the event and returns the number of removed entries. If `handler` is null,
     // removes the deleted handlers.
     int removeHandler(const QString& eventName, const QPointer<KxJSApiGlobalEventHandler>& handler);
     void removeHandlerEverywhere(KxJSApiGlobalEventHandler* handler);

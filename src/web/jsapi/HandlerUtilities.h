@@ -23,7 +23,7 @@ void refuseCall(KxWebViewJSContext& context, const QString& message = QString())
 // Reports by "result" and "errormsg" that the call failed, as the functions for plug-ins and requests do.
 void failCall(KxWebViewJSContext& context, const QString& message);
 
-// Returns the values as a JSON object. Empty maps, including values itself, become empty objects and not
+// Returns the values as a JSON object. Empty maps, including `values` itself, become empty objects and not
 // null.
 Json::Value toJsonObject(const QVariantMap& values);
 
@@ -31,8 +31,8 @@ CORVANE_EXPORT bool containsAllKeys(const QStringList& keys, const QVariantMap& 
 
 // Returns the path with "/" instead of "\", which pages also use.
 CORVANE_EXPORT QString toNativePath(const QString& path);
-// Returns the absolute path for a page's path, which is relative to folder or begins with an environment
-// variable, as in "%APPDATA%/notes.ini". Removes each ".." that would lead out of folder.
+// Returns the absolute path for a page's path, which is relative to `folder` or begins with an environment
+// variable, as in "%APPDATA%/notes.ini". Removes each ".." that would lead out of `folder`.
 CORVANE_EXPORT QString expandPathMacros(const QString& path, const QString& folder);
 // Returns whether the path's file name is valid on all systems of the suite. An empty path is valid.
 CORVANE_EXPORT bool isValidFileName(const QString& path);

@@ -19,7 +19,7 @@ public:
 
     // Adds a listener for the page in the view. Used by hosts; pages call the slot of this name.
     void addEventListener(const QString& eventName, const QString& callbackName, bool isBase64);
-    // Sends an event to the page's listeners. By convention, data is a JSON object.
+    // Sends an event to the page's listeners. By convention, `data` is a JSON object.
     virtual void broadcastEventToCurrentWebview(const QString& eventName, const QString& data);
     void clearEvents();
 

@@ -42,7 +42,7 @@ private Q_SLOTS:
 private:
     KPlugin* findPlugin(KxWebViewJSContext& context, const char* noName, QString* name = nullptr);
     KAppObj* findApp(KxWebViewJSContext& context, const char* noApp);
-    // Sends an event with the name of subject, which is a plug-in or an app.
+    // Sends an event with the name of `subject`, which is a plug-in or an app.
     void tellOf(const QObject* subject, const char* event, QJsonObject news = {});
     void tell(const char* event, const QJsonObject& news);
 };

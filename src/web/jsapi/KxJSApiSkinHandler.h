@@ -45,10 +45,10 @@ private:
 
     void onSkinChanged();
     static KJsSkinConfigType _getPropType(const QVariant& value);
-    // Returns the theme of the page's own file, or null.
+    // Returns the theme of the page's own file, or null if it has none.
     KThemeLoader* _ensureSkinConfig();
     QColor _getColor(const QString& themeClass, const QString& property);
-    // Returns a gradient of the page's own file, or QGradient::NoGradient.
+    // Returns a gradient of the page's own file, or QGradient::NoGradient if the file has none.
     QGradient _getGradient(const QString& themeClass, const QString& property, bool* isFound = nullptr);
     // Returns the gradient as JSON. A gradient without stops gets black and white, as in QGradient.
     static QString _convertGradientToString(const QGradient& gradient);

@@ -13,7 +13,7 @@ class CORVANE_EXPORT KxJSApiVekcloudHandler : public KxWebViewJSApiHandler
     Q_OBJECT
 
 public:
-    // Returns whether the feature is available. usual is the page's default value.
+    // Returns whether the feature is available. `usual` is the page's default value.
     using Predicate = std::function<bool(const QString& feature, bool usual)>;
 
     using KxWebViewJSApiHandler::KxWebViewJSApiHandler;

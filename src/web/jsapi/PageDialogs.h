@@ -13,10 +13,10 @@ class QWidget;
 // dialog. After waiting for a dialog, check whether the handler still exists.
 namespace corvane {
 
-// Returns the page's view, which is the parent for its dialogs, or null.
+// Returns the page's view, which is the parent for its dialogs, or null if there is none.
 QWidget* pageView(const KxWebViewJSApiHandler& handler);
 
-// Shows the dialog, waits for the user and deletes the dialog. Calls accepted if the user has accepted it.
+// Shows the dialog, waits for the user and deletes the dialog. Calls `accepted` if the user has accepted it.
 // Returns false if the handler has been deleted; then don't use the handler or the call's context. If the
 // page already has a dialog, or is another site's page whose dialogs the user has silenced, the dialog
 // isn't shown and counts as cancelled.

@@ -17,7 +17,7 @@ public:
     // Adds a listener. If a page of another site already has hundreds of them, removes the oldest one, which
     // can belong to an earlier page.
     void add(const QString& event, const QString& callback, bool isBase64);
-    // Removes the listeners of an event with that callback, or all of the event's listeners if callback is
+    // Removes the listeners of an event with that callback, or all of the event's listeners if `callback` is
     // empty. Returns the number of removed listeners.
     int remove(const QString& event, const QString& callback = QString());
     void clear();
@@ -25,7 +25,7 @@ public:
     bool contains(const QString& event);
     QStringList events() const;
 
-    // Calls all listeners of the event with data. A listener can change the list or close the page.
+    // Calls all listeners of the event with `data`. A listener can change the list or close the page.
     void call(const QString& event, const QString& data);
 
 private:

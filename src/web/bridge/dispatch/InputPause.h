@@ -16,7 +16,7 @@ namespace corvane {
 class CORVANE_EXPORT InputPause : public QObject
 {
 public:
-    // Calls ended after the pause, unless parent has been deleted by then.
+    // Calls `ended` after the pause, unless `parent` has been deleted by then.
     explicit InputPause(QObject* parent, std::function<void()> ended = {});
 
     bool eventFilter(QObject* object, QEvent* event) override;

@@ -46,17 +46,17 @@ public:
     KxWebViewJsApiRunner* webViewContainer() const;
     virtual void setWebViewContainer(KxWebViewJsApiRunner* webView);
 
-    // Finds the handler of a method. If invoke is true, also calls the method if the page is allowed to.
+    // Finds the handler of a method. If `invoke` is true, also calls the method if the page is allowed to.
     // Pages of other sites need a rule, see PageConditions.h. Returns whether the method exists.
     virtual bool handleMethod(const QString& method, KxWebViewJSContext& context, bool invoke);
-    // Calls a slot of the handler, or of this object if handler is null, and sends the result if the slot
+    // Calls a slot of the handler, or of this object if `handler` is null, and sends the result if the slot
     // has set one. The slot can close the page and so delete this object.
     virtual void doCallFunction(const QString& method, KxWebViewJSContext& context,
                                 KxWebViewJSApiHandler* handler);
     // Sends the context's result to the page, unless the view now shows another site.
     void publishResult(const KxWebViewJSContext& context);
     // Repeats a page's call that couldn't be answered before. Does nothing if the view now shows another
-    // site. context must not contain a result yet.
+    // site. `context` must not contain a result yet.
     void repeatCall(const KxWebViewJSContext& context);
     // Returns the page whose call is being handled. Without a call, returns the page in the view.
     QUrl callingPage() const;

@@ -41,7 +41,7 @@ public:
     // Returns the object that the page calls, or null if it has been deleted.
     KxWebViewAsynJSObject* jsObject() const;
     void setJsObject(KxWebViewAsynJSObject* jsObject);
-    // Returns the page's web view, or null.
+    // Returns the page's web view, or null if there is none.
     KxWebViewJsApiRunner* container() const;
 
     // Sets whether the page shows an alert if it calls a method without parameters. Use it only while you

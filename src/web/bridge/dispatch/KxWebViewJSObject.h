@@ -31,7 +31,7 @@ public Q_SLOTS:
     void jsAsynCall(const QString& request);
     virtual void fromJSAsynCall(const QString& request);
     virtual void fromJSAsynCallBase64(const QString& request);
-    // Calls a function of the page. result must be JSON.
+    // Calls a function of the page. `result` must be JSON.
     virtual void callbackToJS(const QString& callback, const QString& result);
 
 private:

@@ -72,7 +72,7 @@ CORVANE_PART_EXPORT bool mayAskUser(QWidget* view);
 CORVANE_EXPORT bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view);
 
 // Returns the time at which the user last clicked or pressed a key in the view, in milliseconds of the steady
-// clock, or 0.
+// clock, or 0 if the user hasn't yet.
 CORVANE_EXPORT qint64 lastInputIn(QWidget* view);
 
 // Returns the result that a page gets if it isn't allowed to call the function.

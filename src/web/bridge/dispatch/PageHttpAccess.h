@@ -13,7 +13,7 @@ class CORVANE_EXPORT PageHttpAccess : public QObject
     Q_OBJECT
 
 public:
-    // timeout is in milliseconds and begins with startTimer(). If it is 0 or less, the request has no
+    // `timeout` is in milliseconds and begins with startTimer(). If it is 0 or less, the request has no
     // timeout.
     PageHttpAccess(QNetworkReply* reply, const QString& callback, int timeout);
     ~PageHttpAccess() override;

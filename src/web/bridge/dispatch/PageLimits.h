@@ -32,7 +32,7 @@ constexpr int MostTransfers = 250;     // of files, at the same time
 constexpr int LargestReply = 16 << 20; // in bytes
 
 // Returns the size of a window that a page resizes or opens, in design pixels. If the page is of another
-// site, the window isn't too small for the user to find its close button. stranger is empty for the suite's
+// site, the window isn't too small for the user to find its close button. `stranger` is empty for the suite's
 // own pages.
 CORVANE_PART_EXPORT QSize windowSize(const QSize& wanted, const QUrl& stranger);
 

@@ -29,12 +29,12 @@ CORVANE_PART_EXPORT QString pageCallErrorName(int code);
 // Returns whether pages may request the address. Only http and https are allowed: other schemes, such as
 // "file", read what is private.
 CORVANE_EXPORT bool isPageRequestAllowed(const QUrl& url);
-// Returns whether a page may have the request sent. If stranger is empty, the page is one of the suite's
+// Returns whether a page may have the request sent. If `stranger` is empty, the page is one of the suite's
 // own, and every request is allowed. Other pages can send any request to their own site. To other sites,
 // they can send only GET and POST without headers and cookies of their own, as in a browser.
 CORVANE_EXPORT bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method,
                             const QVariantMap& headers, const QVariantMap& cookies);
-// Returns whether the page may read the reply. If stranger is empty, the page is one of the suite's own and
+// Returns whether the page may read the reply. If `stranger` is empty, the page is one of the suite's own and
 // may. Other pages may if the reply is from their own site or allows that site in
 // "Access-Control-Allow-Origin".
 CORVANE_EXPORT bool mayRead(const QUrl& stranger, const QNetworkReply& reply);
@@ -49,7 +49,7 @@ CORVANE_PART_EXPORT void refuseCompression(QNetworkRequest& request);
 // Returns whether the names and values of the headers or cookies have no control characters. A line break
 // would begin another request.
 CORVANE_PART_EXPORT bool areSoundHeaders(const QVariantMap& headers);
-// Sets the headers, except for those that only this program sets. If stranger isn't empty, the page is of
+// Sets the headers, except for those that only this program sets. If `stranger` isn't empty, the page is of
 // another site and can't set "Host" and "Origin" either. If one of the headers isn't sound, returns false and
 // sets none.
 CORVANE_EXPORT bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers,
@@ -67,7 +67,7 @@ QString escapedFormName(const QString& name);
 QString escapedFormValue(const QString& value);
 // Returns the values as a form, such as "a=1&b=2", sorted by name.
 CORVANE_PART_EXPORT QString formText(const QVariantMap& values);
-// Returns the address with query added at the end of its query, before the fragment.
+// Returns the address with `query` added at the end of its query, before the fragment.
 CORVANE_EXPORT QString withQuery(const QString& address, const QString& query);
 
 } // namespace corvane

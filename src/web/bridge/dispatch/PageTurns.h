@@ -23,8 +23,8 @@ public:
 
     explicit PageTurns(QObject* parent);
 
-    // Runs the call immediately or after a pause, unless asker has been deleted by then. The askers take
-    // turns. size is the length of the call's request. If too much of the asker is waiting already, returns
+    // Runs the call immediately or after a pause, unless `asker` has been deleted by then. The askers take
+    // turns. `size` is the length of the call's request. If too much of the asker is waiting already, returns
     // false and drops the call.
     bool run(QObject* asker, int size, std::function<void()> call);
     // Returns whether calls are waiting.

@@ -11,7 +11,7 @@ struct DialogCalls
     enum Kind { ShowDialog, ShowDialogEx };
 
     static void describe(Kind kind, qint32 id, IJSPropertyList* members);
-    // Opens the dialog. Sets result to true, or leaves it unchanged if no dialog was opened.
+    // Opens the dialog. Sets `result` to true, or leaves it unchanged if no dialog was opened.
     static void invoke(Kind kind, const JSContextEnv& caller, const JSApiArguments& arguments,
                        KJSVariant* result);
 };

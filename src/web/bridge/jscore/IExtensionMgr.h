@@ -71,7 +71,7 @@ public:
     virtual void reportTrackAuthInfo(const ExtensionAuthTrace& trace) = 0;
     // Returns whether pages still get the object with that name from the old namespace "Extention".
     virtual bool allowsExtention(const QString& name) = 0;
-    // Returns the add-on's service object, or null. The add-on keeps its ownership.
+    // Returns the add-on's service object, or null if there is none. The add-on keeps its ownership.
     virtual IUnknown* serviceObject() = 0;
     virtual std::weak_ptr<IExtensionObject> extensionObject(Extension extension) = 0;
 

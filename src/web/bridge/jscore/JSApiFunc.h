@@ -4,5 +4,5 @@
 
 class KJSVariant;
 
-// Creates a native object for a page and stores it in result. context is reserved and always null.
+// Creates a native object for a page and stores it in `result`. `context` is reserved and always null.
 using JSApiFunc = HRESULT (*)(KJSVariant& result, void* context);

@@ -18,7 +18,7 @@ public:
     // Returns the value, or an empty one if the script hasn't set it yet.
     const KJSVariant& value() const { return m_value; }
 
-    // Returns the slot with the token, or null.
+    // Returns the slot with the token, or null if there is none.
     static JSValueSlot* find(qint64 token);
     // Stores a string, a boolean or a whole number. Ignores other values.
     void take(const KJSVariant& value);

@@ -9,7 +9,7 @@ namespace KVekExtension {
 
 CORVANE_EXPORT bool registerApiNamespace(const QString& apiNamespace, const QString& functionName,
                                          JSApiFunc create);
-// Registers several functions. Returns false only if functions is empty, and not if one of them is refused.
+// Registers several functions. Returns false only if `functions` is empty, and not if one of them is refused.
 CORVANE_EXPORT bool registerApiNamespace(const QString& apiNamespace,
                                          const QHash<QString, JSApiFunc>& functions);
 

@@ -13,12 +13,12 @@ class IJSPropertyList;
 class CORVANE_EXPORT KVekExtentionMgrImpl
 {
 public:
-    // Registers an object. If group isn't null, only the group's pages can find the object. Returns E_FAIL if
-    // the name is in use, in the group or for all pages.
+    // Registers an object. If `group` isn't null, only the group's pages can find the object. Returns E_FAIL
+    // if the name is in use, in the group or for all pages.
     virtual HRESULT AddObject(const QString& name, JSApiFunc create, IJSApiBrowsersGroup* group = nullptr);
     HRESULT RemoveObject(const QString& name, IJSApiBrowsersGroup* group = nullptr);
 
-    // Finds the function that creates a member. If the page has no such member, leaves create unchanged.
+    // Finds the function that creates a member. If the page has no such member, leaves `create` unchanged.
     virtual HRESULT GetCreateFunc(const JSContextEnv& caller, quint32 id, JSApiFunc& create);
     // Describes the objects that the page finds.
     HRESULT GetProperties(const JSContextEnv& caller, IJSPropertyList* members);
@@ -32,7 +32,8 @@ protected:
     };
 
     ~KVekExtentionMgrImpl() = default;
-    // Returns the page's member, or null. Pages can guess IDs, so the group is checked.
+    // Returns the page's member, or null if the page has no such member. Pages can guess IDs, so the group is
+    // checked.
     Entry* find(const JSContextEnv& caller, quint32 id);
 
 private:

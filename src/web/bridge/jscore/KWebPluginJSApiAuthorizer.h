@@ -21,7 +21,7 @@ public:
     void init(const QString& pluginName, const KPluginAuthInfo& authInfo);
     KPluginAuthInfo authInfo() const { return m_authInfo; }
 
-    // Returns the decision on a call. scopes are the rights that the called function declares.
+    // Returns the decision on a call. `scopes` are the rights that the called function declares.
     static PluginPermission judgeCall(const KPluginAuthInfo& authInfo, const QString& apiName,
                                       quint32 scopes);
     // Returns the decision on an address that the plug-in's browser is to open.

@@ -23,7 +23,7 @@ public:
 
     // A member's function. An argument that is another native object is passed as VT_BYREF with its
     // IVEKJSObject pointer, which is valid until the function returns. To return a native object, set
-    // result to VT_VOID with its pointer; the caller takes over the reference.
+    // `result` to VT_VOID with its pointer; the caller takes over the reference.
     using Function = HRESULT (*)(IVEKJSObject* object, Kind kind, void* context,
                                  const IJSArgumentList& arguments, KJSVariant* result);
 

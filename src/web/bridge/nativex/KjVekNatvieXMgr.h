@@ -15,7 +15,7 @@ class CORVANE_EXPORT KjVekNatvieXMgr
 public:
     static KjVekNatvieXMgr& Instance();
 
-    // Loads the library into this process and returns its root, or null.
+    // Loads the library into this process and returns its root, or null if that fails.
     INativeIntf* CreateNativeX(const QString& path);
     // Creates a page's object for an object of this process. Takes over the caller's reference, even on
     // failure.

@@ -16,7 +16,7 @@ struct NativeXConfig
     bool hasCrashed = false;
 };
 
-// Returns the configuration of an object. Ignores a folder and an extension in name. If the object is
+// Returns the configuration of an object. Ignores a folder and an extension in `name`. If the object is
 // unknown or its library isn't safe to load, returns nothing.
 CORVANE_EXPORT std::optional<NativeXConfig> readNativeXConfig(const QString& name);
 // Removes the note that the object's library has crashed, so that it can be loaded again.

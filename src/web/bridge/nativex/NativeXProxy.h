@@ -20,9 +20,9 @@ public:
     qint64 CreateNativeX(const QString& path, qint64 processId);
     qint64 GetObjectType(qint64 object);
     qint64 GetIdentify(qint64 object);
-    // Sets members to the members of a type, or to an empty list if the host process isn't running.
+    // Sets `members` to the members of a type, or to an empty list if the host process isn't running.
     void GetProperties(KJSVariantList& members, qint64 type);
-    // Uses a member of an object. If there is no reply, returns E_FAIL and leaves result unchanged. An
+    // Uses a member of an object. If there is no reply, returns E_FAIL and leaves `result` unchanged. An
     // object is returned as VT_BYREF with its number.
     HRESULT OnJsCall(KJSVariant& result, qint64 object, qint32 member, qint32 access,
                      const KJSVariantList& arguments, qint64 processId);

@@ -9,6 +9,6 @@ class WarShmBuffer;
 // other values are sent as references that only this process can resolve. Returns false if the buffer has
 // no room.
 CORVANE_EXPORT bool writeRequest(const KJSVariantList& values, WarShmBuffer& buffer);
-// Reads a message and appends its values. If the message is damaged, returns false and leaves values
+// Reads a message and appends its values. If the message is damaged, returns false and leaves `values`
 // unchanged.
 CORVANE_EXPORT bool readReply(WarShmBuffer& buffer, KJSVariantList& values);

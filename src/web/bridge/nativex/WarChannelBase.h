@@ -21,7 +21,8 @@ public:
     bool isValid() const;
 
     const char* readBuffer(quint32* length) override;
-    // Returns memory for a message, or null. The message is kept until the other side replies.
+    // Returns memory for a message, or null if there is no room. The message is kept until the other side
+    // replies.
     char* writeBuffer(quint32 length) override;
     // Releases the memory of a received long message. Call it soon, because the other side may need its
     // name for the next message.

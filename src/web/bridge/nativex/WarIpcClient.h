@@ -20,7 +20,7 @@ public:
     // Starts the program if the service isn't running, and waits up to 10 seconds until the service is ready.
     // Returns whether it is.
     bool launchServer(const QString& program);
-    // Sends the request in the channel and waits for the reply, for at most longest milliseconds. Returns
+    // Sends the request in the channel and waits for the reply, for at most `longest` milliseconds. Returns
     // false if the service isn't running, ends or takes too long. After a timeout, the service gets no other
     // request until it has replied.
     bool call(int longest = 60000);

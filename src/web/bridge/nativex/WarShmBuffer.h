@@ -8,7 +8,8 @@ class CORVANE_EXPORT WarShmBuffer
 public:
     virtual ~WarShmBuffer();
 
-    // Returns the received message, or null. The other process can change its memory at any time.
+    // Returns the received message, or null if there is none. The other process can change its memory at any
+    // time.
     virtual const char* readBuffer(quint32* length) = 0;
     // Returns memory for a message of that length, or null if there isn't enough.
     virtual char* writeBuffer(quint32 length) = 0;

@@ -45,9 +45,9 @@ public:
     // Returns the arguments for a page's callback: one object, whose "result" has the list as "data".
     static KJSVariantList formatKJSVariantList(const KJSVariantList& list, VARIANT_BOOL code,
                                                const QString& error);
-    // Returns the arguments for a page's callback. result is returned inside the text of a JSON object.
+    // Returns the arguments for a page's callback. `result` is returned inside the text of a JSON object.
     static KJSVariantList getAsynRetValList(VARIANT_BOOL code, const QString& error, const QString& result);
-    // Returns the arguments for a page's callback. result is returned as an object.
+    // Returns the arguments for a page's callback. `result` is returned as an object.
     static KJSVariantList getAsynRetValList(VARIANT_BOOL code, const QString& error,
                                             const QVariantMap& result);
 

@@ -28,7 +28,7 @@ public:
     bool webStorageAdd(const QString& key, const QString& value, const QString& stamp);
     // Replaces a value. If the key doesn't exist, returns true and changes nothing.
     bool webStorageSet(const QString& key, const QString& value, const QString& stamp);
-    // Reads a value. If the key doesn't exist, returns true and sets value and stamp to empty strings.
+    // Reads a value. If the key doesn't exist, returns true and sets `value` and `stamp` to empty strings.
     bool webStorageGet(const QString& key, QString& value, QString& stamp);
     bool webStorageDel(const QString& key);
 

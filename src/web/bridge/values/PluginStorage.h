@@ -12,7 +12,7 @@ namespace PluginStorage {
 
 CORVANE_EXPORT HRESULT describe(IJSPropertyList* members);
 CORVANE_EXPORT HRESULT get(const JSContextEnv& caller, qint32 id, KJSVariant* result);
-// Calls a function of the object. If a key doesn't exist, leaves result unchanged.
+// Calls a function of the object. If a key doesn't exist, leaves `result` unchanged.
 CORVANE_EXPORT HRESULT invoke(const JSContextEnv& caller, qint32 id, const JSApiArguments& arguments,
                               KJSVariant* result);
 

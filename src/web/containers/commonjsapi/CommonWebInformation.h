@@ -12,7 +12,7 @@ CORVANE_EXPORT const QVariantMap& getAppInfo();
 
 // Returns whether a user is signed in to the cloud service.
 CORVANE_EXPORT bool userLogined();
-// Returns the ID of the user who is signed in to the cloud service, or an empty string.
+// Returns the ID of the user who is signed in to the cloud service, or an empty string if nobody is.
 CORVANE_EXPORT QString getUserId();
 
 namespace corvane {

@@ -18,8 +18,8 @@ public:
     explicit KCheckNetworkHelper(QObject* parent);
     ~KCheckNetworkHelper() override;
 
-    // Waits for the reply, up to timeout milliseconds, or without a limit if timeout is 0 or less. Takes
-    // ownership of reply.
+    // Waits for the reply, up to `timeout` milliseconds, or without a limit if `timeout` is 0 or less. Takes
+    // ownership of `reply`.
     void start(QNetworkReply* reply, const QString& callback, int timeout);
 
     // Returns the page that requested the check.

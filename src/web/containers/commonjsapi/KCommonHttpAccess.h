@@ -11,8 +11,8 @@ class CORVANE_EXPORT KCommonHttpAccess : public PageHttpAccess
     Q_OBJECT
 
 public:
-    // Creates the request for reply. If type is "json", the page gets the body as an object, otherwise as a
-    // string.
+    // Creates the request for `reply`. If `type` is "json", the page gets the body as an object, otherwise as
+    // a string.
     KCommonHttpAccess(QNetworkReply* reply, const QString& callback, const QString& type, int timeout);
     ~KCommonHttpAccess() override;
 

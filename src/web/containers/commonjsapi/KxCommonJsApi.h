@@ -179,7 +179,7 @@ protected Q_SLOTS: // Called by pages
     void showPayRetailDlg(KxWebViewJSContext& context);
     void onKDcInfoSend(KxWebViewJSContext& context);
 
-    // Calls a function of this page for another page, with text in Base64.
+    // Calls a function of this page for another page, with `text` in Base64.
     void onCallBackToJs(const QString& function, const QString& text);
     void onLumioUnifyPayNotifyBoardcast(const QString& function, const QString& text);
     virtual void onBoardcastCustomMessage(const QString& msgProc, const QString& msgProcArgs);

@@ -15,7 +15,7 @@ public:
     KxJsapiBrowserCacheWidget(KxJsapiBrowserCacheWidget&& other) noexcept;
     KxJsapiBrowserCacheWidget& operator=(KxJsapiBrowserCacheWidget&& other) noexcept;
 
-    // Gets a widget from the pool and puts it into parent.
+    // Gets a widget from the pool and puts it into `parent`.
     void init(QWidget* parent, IJSApiBrowsersGroup* group, bool show);
     // Returns the widget to the pool.
     void clear();

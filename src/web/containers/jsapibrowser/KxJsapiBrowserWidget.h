@@ -78,14 +78,14 @@ public: // The browser
     // Returns the browser's ID, or -1 before browserCreated().
     int getBrowserId() const;
     QWidget* getWebView() const;
-    // Returns the widget that shows the browser in this window, or null.
+    // Returns the widget that shows the browser in this window, or null if there is none.
     static KxJsapiBrowserWidget* GetWidget(QWidget* browserWindow);
 
 public: // Settings. Call before the browser is created
     // Sets the plug-in whose pages share cookies and cache.
     void setPluginName(const QString& name);
     void SetRequestContext(IJSApiCefRequestContext* context);
-    // Sets the group whose pages share storage. index isn't used. Can also be called later.
+    // Sets the group whose pages share storage. `index` isn't used. Can also be called later.
     void setBrowserGroup(IJSApiBrowsersGroup* group, int index = -1);
     void setAccessControlAllowAllOriginSetting(bool allow);
     // Sets the background colour as "#rrggbb". For any other string the engine's own colour is used.
@@ -103,7 +103,7 @@ public: // What pages may do
     void setProtocolList(const QStringList& protocols);
     // Returns whether the URL starts with one of the prefixes that setProtocolList() has set.
     bool isReliableProtocol(const QString& url) const;
-    // Returns whether prefix starts with "qrc". Pages can read the program's resources under such URLs
+    // Returns whether `prefix` starts with "qrc". Pages can read the program's resources under such URLs
     // without this call.
     bool addLocalResourceCache(const QString& prefix);
     void setOnCustomHeaderHandler(std::function<void(const QUrl&, QMap<QString, QString>&)> handler);
@@ -144,7 +144,7 @@ public: // Appearance and behaviour
 public: // For the pool of widgets
     // Hides the widget and suspends its page until cancelCache().
     void doCache();
-    // Puts the widget into parent and continues with its page.
+    // Puts the widget into `parent` and continues with its page.
     void cancelCache(QWidget* parent, IJSApiBrowsersGroup* group, bool show);
     // Creates the browser with an empty page in advance.
     void restore();
@@ -161,7 +161,7 @@ Q_SIGNALS:
     // Emitted each time a page has loaded or failed and is visible.
     void webLoadFinish();
     void browserKeyEvent(const JSAPIKeyEvent& key);
-    // Emitted when the page has opened a window. The receiver takes ownership of widget.
+    // Emitted when the page has opened a window. The receiver takes ownership of `widget`.
     void browserPopup(QWidget* widget, int browserId);
     // Emitted when the browser's first page has loaded.
     void loadFinished(int browserId);

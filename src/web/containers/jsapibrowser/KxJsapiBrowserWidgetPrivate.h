@@ -25,7 +25,7 @@ public:
 
     KxJsapiBrowserWidgetPrivate();
 
-    // Notifies widget of the browser's events from now on. If widget is null, notifies nobody.
+    // Notifies `widget` of the browser's events from now on. If `widget` is null, notifies nobody.
     void attachWidget(KxJsapiBrowserWidget* widget, QWidget* place);
     Wishes& wishes() { return m_wishes; }
 

@@ -32,7 +32,7 @@ protected:
     void setFramed(bool isFramed);
 
     void closeWindow(CloseReason reason) override;
-    // Hides the window immediately and closes it after delay milliseconds. Its page runs until then.
+    // Hides the window immediately and closes it after `delay` milliseconds. Its page runs until then.
     void closeAfter(int delay);
     void initWebView() override;
     QWidget* createWaitingWidget() override;

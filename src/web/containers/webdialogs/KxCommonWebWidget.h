@@ -64,7 +64,7 @@ protected:
     virtual void handleInit();
     // Called when the page is shown.
     virtual void drawingFinish();
-    // Called for mouse events over the page. message is a PageMouse::Message.
+    // Called for mouse events over the page. `message` is a PageMouse::Message.
     virtual void cefWinMessage(uint window, uint message, uint wParam, uint lParam);
     virtual void updateUserInfoCookie();
     virtual void createWebView(KxWebViewImplementationType type, const QString& appId,

@@ -23,7 +23,7 @@ public:
     // Shows the purchase page with this query, which must be encoded.
     void showWindowByQueryString(const QString& query);
 
-    // Sets information to the URL and the times of the request for the page's configuration, and the reply.
+    // Sets `information` to the URL and the times of the request for the page's configuration, and the reply.
     void getMergeConfigRequestInfo(QVariantMap& information) const;
 
 Q_SIGNALS:

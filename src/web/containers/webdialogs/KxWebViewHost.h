@@ -19,9 +19,9 @@ class CORVANE_EXPORT KxWebViewHost : public QObject
 public:
     static KxWebViewHost* instance();
 
-    // Adds a web view to the group. from is the caller's name for the log.
+    // Adds a web view to the group. `from` is the caller's name for the log.
     void addInstance(const QString& group, KxWebViewContainer* container, const QString& from);
-    // Returns a web view of the group that url can be copied from, or null.
+    // Returns a web view of the group that url can be copied from, or null if there is none.
     KxWebViewContainer* peekInstance(const QString& group, const QUrl& url, const QString& appId) const;
     void removeInstance(KxWebViewContainer* container, const QString& from);
 

@@ -23,7 +23,7 @@ public:
 public Q_SLOTS:
     // Sets whether the user can resize the host by its frame.
     void setResizeable(bool resizeable);
-    // Sets the fill colour for all skins. If color isn't valid, uses white.
+    // Sets the fill colour for all skins. If `color` isn't valid, uses white.
     void updateFillColor(QColor color);
 
 private:

@@ -21,14 +21,14 @@ public:
     KJsApiWebWidget(const QString& viewId, QWidget* parent, Qt::WindowFlags flags);
     ~KJsApiWebWidget() override;
 
-    // Creates the browser and loads the page. attributes has "url" and the maps "attrs" for the window,
+    // Creates the browser and loads the page. `attributes` has "url" and the maps "attrs" for the window,
     // "browser", and "native" for the other pages. Later calls only update attributes that can still be
     // changed.
     virtual void create(const QVariantMap& attributes);
     void create(const QString& url);
     QString viewId() const;
-    // Returns the container, with which the user can go back, search and download, or null before create(). To
-    // save files, connect its signal beforeDownload().
+    // Returns the container, with which the user can go back, search and download, or null before create().
+    // To save files, connect its signal beforeDownload().
     using WebPageStack::container;
 
     void loadURLWithoutHistory(const QString& url);
@@ -36,8 +36,8 @@ public:
     // Shows the page. Called when the page reports that it is ready.
     void pageReady();
 
-    // Replaces the page that is shown if loading fails. If page has the signals retry() and closePage(), they
-    // are connected, unless setFailedPageUseDefultBehavior(false) was called before.
+    // Replaces the page that is shown if loading fails. If `page` has the signals retry() and closePage(),
+    // they are connected, unless setFailedPageUseDefultBehavior(false) was called before.
     void setFailedPage(QWidget* page);
     void setFailedPageUseDefultBehavior(bool on);
 

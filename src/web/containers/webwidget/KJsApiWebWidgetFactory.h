@@ -15,7 +15,7 @@ class CORVANE_EXPORT KJsApiWebWidgetFactory
 public:
     // Registers the item for its class name. Replaces the item that was registered for it before.
     static void registerWidget(KJsApiWebWidgetFactoryItemBase* item);
-    // Removes the registered item whose class name is that of item, even if it is a different object.
+    // Removes the registered item whose class name is that of `item`, even if it is a different object.
     static void unregisterWidget(KJsApiWebWidgetFactoryItemBase* item);
     // Returns whether an item was registered for the class name, even if it has been deleted since.
     static bool isClassRegistered(const QString& className);

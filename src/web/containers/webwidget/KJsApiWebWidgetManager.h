@@ -27,7 +27,7 @@ private:
 
 namespace corvane {
 
-// Returns the widget with this view ID, or null.
+// Returns the widget with this view ID, or null if there is none.
 CORVANE_EXPORT KJsApiWebWidget* GetWebWidget(const QString& viewId);
 
 } // namespace corvane

@@ -11,7 +11,7 @@ class CORVANE_EXPORT KSvgSkeletonWidget : public QWidget
     Q_OBJECT
 
 public:
-    // Creates the widget. margins are in design pixels. If the file isn't a drawing, only the background is
+    // Creates the widget. `margins` are in design pixels. If the file isn't a drawing, only the background is
     // visible.
     KSvgSkeletonWidget(const QString& svgPath, const QMargins& margins, QWidget* parent);
     ~KSvgSkeletonWidget() override;

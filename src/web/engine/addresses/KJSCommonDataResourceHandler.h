@@ -10,7 +10,7 @@
 class CORVANE_EXPORT KJSCommonDataResourceHandler : public IJSApiDataResourceHandler
 {
 public:
-    // Sets the data to serve. mimeType or suffix can be empty.
+    // Sets the data to serve. mimeType or `suffix` can be empty.
     void init(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
               const QByteArray& data, const QString& mimeType, const QString& suffix);
 

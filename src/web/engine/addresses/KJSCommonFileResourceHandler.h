@@ -9,8 +9,8 @@
 class CORVANE_EXPORT KJSCommonFileResourceHandler : public IJSApiFileResourceHandler
 {
 public:
-    // Finds the file for the request in the folder root, which stands for urlPrefix. Returns false if the URL
-    // doesn't begin with the prefix or leads out of the folder.
+    // Finds the file for the request in the folder `root`, which stands for urlPrefix. Returns false if the
+    // URL doesn't begin with the prefix or leads out of the folder.
     bool Init(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
               const QString& urlPrefix, const QString& root);
     // Serves this file, whatever the request's URL is.

@@ -21,7 +21,7 @@ public:
     static KJSLocalUrlConfigMgr& instance();
 
     void setPluginResourcePath(const QString& pluginName, const QString& folder) override;
-    // Returns the folder that was set for the plug-in, or an empty string.
+    // Returns the folder that was set for the plug-in, or an empty string if none was.
     QString pluginResourcePath(const QString& pluginName) const;
 
 private:

@@ -11,7 +11,7 @@ class CORVANE_EXPORT KJSLocalUrlResourceHandlerFactory : public IJSApiResourceHa
 {
 public:
     HRESULT QueryInterface(const GUID& identifier, void** object) override;
-    // Always returns S_OK. If the URL has no known category, leaves handler unchanged.
+    // Always returns S_OK. If the URL has no known category, leaves `handler` unchanged.
     HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                    IJSApiResourceHandler** handler) override;
 

@@ -5,7 +5,7 @@
 namespace corvane {
 
 // Returns whether the page may read local files. Pages of other sites may not, because they could send the
-// files to a server. If page is empty, the program itself asks.
+// files to a server. If `page` is empty, the program itself asks.
 bool mayReadFiles(const QUrl& page);
 
 } // namespace corvane

@@ -14,9 +14,9 @@ class QIODevice;
 // Returns the headers that allow the engine to use a local resource of this type.
 JSApiHeaders localResourceHeaders(IJSApiCefRequest::ResourceType type);
 
-// Implements IJSApiDataResourceHandler::Read() for a device. If device is null, reads nothing.
+// Implements IJSApiDataResourceHandler::Read() for a device. If `device` is null, reads nothing.
 int readResource(QIODevice* device, char* buffer, qint64 size, qint64* read, bool* isAtEnd);
-// Implements IJSApiDataResourceHandler::Skip() for a device. If device is null, skips nothing.
+// Implements IJSApiDataResourceHandler::Skip() for a device. If `device` is null, skips nothing.
 int skipResource(QIODevice* device, qint64 count, qint64* skipped, qint64* position);
 
 struct ResourceLogField

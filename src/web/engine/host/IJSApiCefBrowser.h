@@ -67,8 +67,8 @@ class IJSApiCefCookieManager : public IUnknown
 public:
     virtual bool SetCookie(const QString& url, const QNetworkCookie& cookie,
                            std::function<void(bool)> finished) = 0;
-    // Deletes the cookie of this name for url. If name is empty, deletes all cookies of url's host, whatever
-    // their path; if url is empty, those of all URLs.
+    // Deletes the cookie of this name for url. If `name` is empty, deletes all cookies of url's host,
+    // whatever their path; if url is empty, those of all URLs.
     virtual bool DeleteCookies(const QString& url, const QString& name,
                                std::function<void(int)> finished) = 0;
     virtual bool VisitUrlCookies(const QString& url,

@@ -146,7 +146,7 @@ public:
         std::function<void(int code, const QString& message)> failure;
     };
 
-    // Handles a request and calls callback with the answer. Returns false if the request isn't known.
+    // Handles a request and calls `callback` with the answer. Returns false if the request isn't known.
     virtual bool OnQuery(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, qint64 queryId,
                          const QString& request, bool isPersistent, const Callback& callback) = 0;
     virtual void OnQueryCanceled(IJSApiCefBrowser*, IJSApiCefFrame*, qint64 /*queryId*/) {}

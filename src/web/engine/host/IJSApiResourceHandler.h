@@ -31,7 +31,7 @@ public:
     virtual qint64 GetSize() = 0;
     virtual QString GetMimeType() = 0;
     virtual QString GetFileSuffix() = 0;
-    // Reads up to size bytes. Returns 0, or -2 if they can't be read.
+    // Reads up to `size` bytes. Returns 0, or -2 if they can't be read.
     virtual int Read(char* buffer, qint64 size, qint64* read, bool* isAtEnd) = 0;
     virtual int Skip(qint64 count, qint64* skipped, qint64* position) = 0;
 };
@@ -54,7 +54,7 @@ class IJSApiResourceHandlerFactory : public IUnknown
 public:
     static constexpr GUID iid{"5B0E0F0C-6B0C-4C39-9A55-1B1B0B6D6F03"};
 
-    // Sets handler to one for this request. If there is no such resource, leaves it unchanged.
+    // Sets `handler` to one for this request. If there is no such resource, leaves it unchanged.
     virtual HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                            IJSApiResourceHandler** handler) = 0;
 };

@@ -17,7 +17,7 @@ public:
     virtual HRESULT GetMembers(const JSContextEnv& caller, IJSPropertyList* members) = 0;
     virtual HRESULT GetProperty(const JSContextEnv& caller, qint32 id, KJSVariant* result) = 0;
     virtual HRESULT PutProperty(const JSContextEnv& caller, qint32 id, const KJSVariant& value) = 0;
-    // Calls a method. error is a message for the page.
+    // Calls a method. `error` is a message for the page.
     virtual HRESULT Invoke(const JSContextEnv& caller, qint32 id, const JSApiArguments& arguments,
                            KJSVariant* result, KJSVariant* error) = 0;
 
@@ -47,7 +47,7 @@ class IJSArgumentList
 {
 public:
     virtual quint64 GetCount() const = 0;
-    // Returns the argument, or null if index is too large.
+    // Returns the argument, or null if `index` is too large.
     virtual const KJSVariant* GetArgument(quint64 index) const = 0;
 
 protected:

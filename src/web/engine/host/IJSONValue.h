@@ -9,7 +9,7 @@ public:
     static constexpr GUID iid{"75C124DE-6967-11EE-B1AE-AF8368917F33"};
 
     virtual quint32 GetCount() = 0;
-    // Copies the first count keys, in their order, and their values.
+    // Copies the first `count` keys, in their order, and their values.
     virtual HRESULT GetItems(int count, KJSVariant* keys, KJSVariant* values) = 0;
 };
 

@@ -25,7 +25,7 @@ public:
     enum Kind { Method, ReadOnlyProperty, Property };
 
     // Adds a member and returns its description, or null if there is already one with this name. Each use of
-    // the member passes id.
+    // the member passes `id`.
     virtual IJSMember* AddMember(const QString& name, Kind kind, qint32 id,
                                  quint32 scopes = JSScope_Void) = 0;
 

@@ -28,7 +28,7 @@ public:
     virtual HRESULT createLocalUrlHandlers(IJSApiResourceHandlerFactory** factory) = 0;
     virtual HRESULT createFileHandlers(const QString& urlPrefix, const QString& folder,
                                        IJSApiResourceHandlerFactory** factory) = 0;
-    // Calls add with factories that serve the files of the browser's group, if the group has an
+    // Calls `add` with factories that serve the files of the browser's group, if the group has an
     // IJSApiPageSource.
     virtual HRESULT registerPageHostFiles(IJSApiCefBrowser* browser,
                                           const std::function<void(IJSApiResourceHandlerFactory*)>& add) = 0;

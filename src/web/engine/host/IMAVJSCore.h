@@ -35,7 +35,7 @@ class IJSBrowserInfo
 public:
     virtual IJSApiCefBrowser* GetBrowser() = 0;
     virtual IJSApiBrowsersGroup* GetBrowsersGroup() = 0; // may be null
-    // Moves the browser to another group. If group is null, it is in none.
+    // Moves the browser to another group. If `group` is null, it is in none.
     virtual void SetBrowsersGroup(IJSApiBrowsersGroup* group) = 0;
     virtual IJSApiCefRequestContext* GetRequestContext() = 0;
     virtual IKJSLocalHandler* GetLocalHandler() = 0; // may be null
@@ -73,15 +73,16 @@ public:
     // Adds a provider for an object with this name. The provider must exist as long as the core.
     virtual void RegisterNamespace(const QString& name, IJSNamespaceProvider* provider) = 0;
     virtual qint32 AllocClassId() = 0;
-    // Sets result to a value that gives the page a native object. Takes the caller's reference to the object.
+    // Sets `result` to a value that gives the page a native object. Takes the caller's reference to the
+    // object.
     virtual HRESULT BindObject(const JSContextEnv& caller, IJSExtentionObject* object, qint64 bindValue,
                                KJSVariant* result) = 0;
 
     // Sets the authorizer for the pages of the browser group with this name, or for the namespace with this
-    // name. If name is empty, it decides for all others. Calls that need a right are refused if there is no
+    // name. If `name` is empty, it decides for all others. Calls that need a right are refused if there is no
     // authorizer.
     virtual HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) = 0;
-    // Returns the authorizer that was registered with this name, or null.
+    // Returns the authorizer that was registered with this name, or null if there is none.
     virtual IKJSApiAuthorizer* GetAuthorizer(const QString& name) = 0;
     // Returns whether the caller has the right. The authorizer may ask the user, and the page may be closed
     // meanwhile.

@@ -12,7 +12,7 @@ public:
 
     void setLineWidth(int width);
     // Sets where the arc starts and how long it is, in degrees as for QPainter: 0 is at three o'clock, a
-    // negative span runs clockwise.
+    // negative `span` runs clockwise.
     void setAngles(int start, int span);
     void setColors(const QColor& track, const QColor& arc);
 

@@ -10,14 +10,14 @@ class CORVANE_EXPORT KCefCacheLoadingWidget : public NuvoWidget
     Q_OBJECT
 
 public:
-    // Creates the widget. name determines the background colour. The ring's animation starts at
+    // Creates the widget. `name` determines the background colour. The ring's animation starts at
     // roamingProgress, so that it can continue the animation of another ring.
     KCefCacheLoadingWidget(QWidget* parent, const QString& name, double roamingProgress, bool delayPlay,
                            bool hasCloseButton);
     ~KCefCacheLoadingWidget() override;
 
     void setDelayPlay(bool isDelayed);
-    // Sets progress to the current position of the ring's animation. Returns false if there is no ring.
+    // Sets `progress` to the current position of the ring's animation. Returns false if there is no ring.
     bool roamingProgress(double& progress) const;
 
 public Q_SLOTS:

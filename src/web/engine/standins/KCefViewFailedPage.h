@@ -3,8 +3,8 @@
 #include "ui/controls/NuvoWidget.h"
 #include "web/engine/standins/PageFailure.h"
 
-// Replaces a page that couldn't be loaded, with a button to retry it. It has its picture only in a parent that
-// is large enough.
+// Replaces a page that couldn't be loaded, with a button to retry it. It has its picture only in a parent
+// that is large enough.
 class CORVANE_EXPORT KCefViewFailedPage : public NuvoWidget
 {
     Q_OBJECT

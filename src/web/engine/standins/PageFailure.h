@@ -22,5 +22,5 @@ QString pageFailureText(PageFailure failure);
 NuvoIconWidget* createPageFailurePicture();
 QIcon pageFailureIcon(PageFailure failure);
 
-// Gives button the keyboard focus if the web page had it. Call when the notice is shown.
+// Gives `button` the keyboard focus if the web page had it. Call when the notice is shown.
 void takeFocusOfPage(const QWidget* standIn, QWidget* button);

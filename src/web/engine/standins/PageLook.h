@@ -11,7 +11,7 @@ namespace pagelook {
 
 // Returns whether the pages use the skin's colours. Determined once for each process.
 bool isThemed();
-// Fills the page's background with color, unless the skin's colours are used or its parent has the glass
+// Fills the page's background with `color`, unless the skin's colours are used or its parent has the glass
 // effect.
 void fillBackground(QWidget* page, const QColor& color);
 

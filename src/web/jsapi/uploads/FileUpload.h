@@ -30,11 +30,11 @@ Q_SIGNALS:
     // one.
     void taskSuccess(const QString& taskId, const QString& url);
     void taskFailed(const QString& taskId, KDownloadErrorInfo error);
-    // Emitted during the upload. fraction is from 0 to 1 and grows by at least 0.001 each time.
+    // Emitted during the upload. `fraction` is from 0 to 1 and grows by at least 0.001 each time.
     void taskProgress(const QString& taskId, double fraction);
 
 protected:
-    // Sends a request to the service and calls answered with the JSON object in the reply, or with an empty
+    // Sends a request to the service and calls `answered` with the JSON object in the reply, or with an empty
     // object if there is none.
     void ask(const KDownloadParams& request, const std::function<void(const QJsonObject& answer)>& answered);
     void sendFile(KDownloadParams request, const QString& url);

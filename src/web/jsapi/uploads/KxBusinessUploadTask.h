@@ -18,7 +18,7 @@ private:
     void requestUploadUrl(const QString& key);
     void setSignedHeaders(KDownloadParams& request, const QString& path, const QByteArray& body) const;
     // Returns the page's credential with that name, even if it is empty. If the page has passed none, returns
-    // usual.
+    // `usual`.
     QString credential(const QString& name, const QString& usual) const;
     void startUpload(const QString& url);
 

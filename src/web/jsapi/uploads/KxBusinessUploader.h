@@ -10,7 +10,7 @@ class KxBusinessUploader : public FileUploader
 public:
     using FileUploader::FileUploader;
 
-    // Starts an upload and returns its task ID. parameters are the page's and must contain "bucketname" and
+    // Starts an upload and returns its task ID. `parameters` are the page's and must contain "bucketname" and
     // "business".
     QString upload(const QString& filePath, const QVariantMap& parameters);
 };

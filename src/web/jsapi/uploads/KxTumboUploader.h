@@ -12,8 +12,8 @@ public:
 
     // Starts an upload that the storage's token service signs. Returns the task ID.
     QString upload(const QString& filePath, const QString& bucketName, bool autoRemove);
-    // Starts an upload that the page has signed. "upload" in parameters contains the address and the headers.
-    // Returns the task ID.
+    // Starts an upload that the page has signed. "upload" in `parameters` contains the address and the
+    // headers. Returns the task ID.
     QString uploadSigned(const QString& filePath, const QVariantMap& parameters);
     // Starts an upload to an address that needs no signature. "eventName" and "source" in reportParameters
     // are for the usage report. Returns the task ID.

@@ -24,8 +24,7 @@ public:
     KxJSApiUtilHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
     ~KxJSApiUtilHandler() override;
 
-    // Sets the factory for the windows that pages open with createWebWidget(), or null. Doesn't take
-    // ownership.
+    // Sets the factory for the windows that pages open with createWebWidget(). Doesn't take ownership.
     void setWebWidgetFactory(KxUtilWebWidgetFactoryBase* factory);
 
     // Opens an address of the suite ("mavzarn:////...") in the program's browser, or a file of this machine.
