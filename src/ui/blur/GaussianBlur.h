@@ -39,8 +39,8 @@ public:
                            bool* isDrawn) = 0;
     virtual bool mapFromGlobal(QPoint& point) = 0;
     virtual bool mapToGlobal(QPoint& point) = 0;
-    // Called when the widget's background has changed, before the widget is painted again. switched is set if
-    // the effect has been turned on or off.
+    // Called when the widget's background has changed, before the widget is painted again. `switched` is set
+    // if the effect has been turned on or off.
     virtual void backgroundUpdated(bool switched) = 0;
 };
 
@@ -48,10 +48,10 @@ public:
 class CORVANE_EXPORT IKFakeGaussianBlurSupport : public gaussianblur::IKGaussianBlur
 {
 public:
-    // Draws the background in rect. Call it in the widget's paint event. Returns false if nothing was drawn,
-    // because the effect is off and force isn't set, or there is no image.
+    // Draws the background in `rect`. Call it in the widget's paint event. Returns false if nothing was
+    // drawn, because the effect is off and `force` isn't set, or there is no image.
     virtual bool drawBackground(QPainter* painter, const QRect& rect, bool force) = 0;
-    // Takes ownership of delegate. Does nothing if it is null.
+    // Takes ownership of `delegate`. Does nothing if it is null.
     virtual void setDelegate(IKFakeGaussianBlurDelegate* delegate) = 0;
     virtual bool isEnabled() = 0;
 };

@@ -18,8 +18,8 @@ public:
     bool isEnabled() override;
 
     QWidget* widget() const { return m_widget; }
-    // Repaints the part of the widget that is inside screen, a rectangle in screen coordinates. switched is
-    // set if the effect has been turned on or off.
+    // Repaints the part of the widget that is inside `screen`, a rectangle in screen coordinates. `switched`
+    // is set if the effect has been turned on or off.
     void updateWidget(const QRect& screen, bool switched);
 
 private:

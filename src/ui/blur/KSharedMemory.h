@@ -38,7 +38,7 @@ public:
     // Returns the image, or a null one if there is none or it is out of date. An image that was created after
     // changeTime, in milliseconds since 1970, is up to date.
     QImage image(qint64 changeTime);
-    // Stores the image. time is when reading the wallpaper began, in milliseconds since 1970. Returns false
+    // Stores the image. `time` is when reading the wallpaper began, in milliseconds since 1970. Returns false
     // if the image has more than 90,000 pixels or isn't in the format that the blur produces.
     bool setImage(const QImage& image, qint64 time);
 

@@ -25,7 +25,7 @@ public:
     void scheduleNotify();
 
 Q_SIGNALS:
-    // Emitted after a change. time is that of the last change, in milliseconds since 1970.
+    // Emitted after a change. `time` is that of the last change, in milliseconds since 1970.
     void wallpaperChanged(qint64 time);
 
 private:

@@ -78,7 +78,7 @@ public:
     void setDetailedLabelMaxSizeFlag(bool prefersWide);
     void assignDetailedLabelColor(const QColor& color);
 
-    // Replaces all contents with widget.
+    // Replaces all contents with `widget`.
     void setCustomContentWidget(QWidget* widget);
 
 Q_SIGNALS:

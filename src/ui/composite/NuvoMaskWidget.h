@@ -13,7 +13,7 @@ class CORVANE_EXPORT NuvoMaskWidget : public QWidget
     Q_OBJECT
 
 public:
-    // Covers target with black and becomes its child. alpha is from 0 to 255.
+    // Covers `target` with black and becomes its child. `alpha` is from 0 to 255.
     explicit NuvoMaskWidget(QWidget* target, int alpha = 128);
     ~NuvoMaskWidget() override;
 

@@ -60,7 +60,7 @@ public:
                   const QFont& font) const;
     void drawFocusBorder(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                          const INuvoStyleOptionDrawer& drawer) const;
-    // Animates the mark if checked is set. start is the progress at which the animation begins, from 0 to 1.
+    // Animates the mark if `checked` is set. The animation begins at the progress `start`, from 0 to 1.
     void reveal(bool checked, double start);
 
     QAbstractButton* const button;

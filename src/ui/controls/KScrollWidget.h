@@ -26,8 +26,8 @@ public:
     enum DirectionType { Horizontal, Vertical };
     Q_ENUM(DirectionType)
 
-    // Takes ownership of content. If arrowsInLayout is set, the arrows are beside the content, and there are
-    // spacers of spacerLength at the outer ends.
+    // Takes ownership of `content`. If arrowsInLayout is set, the arrows are beside the content, and there
+    // are spacers of spacerLength at the outer ends.
     KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidget* parent, QWidget* content,
                   int spacerLength = 0);
     KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidget* parent, QWidget* content,
@@ -91,9 +91,9 @@ public:
     bool onUnifiedGesture(KxGesture* gesture, bool& continueScroll) override;
 
 Q_SIGNALS:
-    // Emitted when an arrow is pressed. forward is true towards the end.
+    // Emitted when an arrow is pressed. `forward` is true towards the end.
     void scrollRequested(bool forward);
-    // Emitted when the wheel is turned. forward is true towards the end.
+    // Emitted when the wheel is turned. `forward` is true towards the end.
     void wheelScrollRequest(bool forward);
     void scrollStateChanged(bool arrowsShown);
     void scrollStart();

@@ -164,12 +164,12 @@ public:
     void setAutoDefault(bool on);
 
     QMenu* menu() const;
-    // Doesn't take ownership of menu.
+    // Doesn't take ownership of `menu`.
     void setMenu(QMenu* menu);
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
-    // If textRect isn't high enough for a line of text, extends it within bounds.
+    // If textRect isn't high enough for a line of text, extends it within `bounds`.
     static void alignTextRect(QRect& textRect, const QFontMetrics& metrics, const QRect& bounds);
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;

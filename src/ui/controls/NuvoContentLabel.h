@@ -81,7 +81,7 @@ public:
     int actualLineHeight() const;
 
 protected:
-    // Replaces the text label and deletes the present one. Takes ownership of label.
+    // Replaces the text label and deletes the present one. Takes ownership of `label`.
     void assignTextLabel(NuvoLabel* label);
     bool event(QEvent* event) override;
 

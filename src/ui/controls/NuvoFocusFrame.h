@@ -19,8 +19,8 @@ public:
     explicit NuvoFocusFrame(QWidget* parent);
     ~NuvoFocusFrame() override;
 
-    // Puts the ring around rect. If isGlobal is set, rect is in screen coordinates, otherwise in those of the
-    // parent. From then on, the ring follows focusWidget, or the widget with the focus if focusWidget is
+    // Puts the ring around `rect`. If isGlobal is set, `rect` is in screen coordinates, otherwise in those of
+    // the parent. From then on, the ring follows focusWidget, or the widget with the focus if focusWidget is
     // null.
     void focus(const QRect& rect, bool isGlobal, bool noAnimation, QWidget* focusWidget = nullptr);
     void fadeOut(bool hideWhenDone);
@@ -68,7 +68,7 @@ Q_SIGNALS:
     // Emitted when the ring must be placed again, for example because the widget has moved. Call focus() with
     // the widget's present rectangle.
     void refocusRequested(const QWidget* widget);
-    // Emitted when the user returns to a window in which the ring was visible. widget has the focus. Call
+    // Emitted when the user returns to a window in which the ring was visible. `widget` has the focus. Call
     // focus() if the ring must be shown around it again.
     void windowReturned(const QWidget* widget);
 

@@ -16,8 +16,8 @@ public:
 
     ~NuvoProgressGroup() override;
 
-    // Returns the indicator if type is 0, or its companion if type is 1. Returns null for a part that doesn't
-    // exist.
+    // Returns the indicator if `type` is 0, or its companion if `type` is 1. Returns null for a part that
+    // doesn't exist.
     virtual QWidget* subControl(int type) const = 0;
     LayoutDirection layoutDirection() const;
 

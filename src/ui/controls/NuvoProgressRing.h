@@ -26,7 +26,7 @@ public:
     enum ShapeStyle { SS_SideRoundedRing, SS_SidePlainRing, SS_SwipingFan };
     Q_ENUM(ShapeStyle)
 
-    // If waiting is set, the ring turns steadily until there is progress.
+    // If `waiting` is set, the ring turns steadily until there is progress.
     explicit NuvoProgressRing(QWidget* parent = nullptr, bool waiting = false);
     ~NuvoProgressRing() override;
 

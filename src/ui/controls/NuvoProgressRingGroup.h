@@ -35,7 +35,7 @@ public:
     void setContentsMargins(const QMargins& margins);
     void setContentsMargins(int left, int top, int right, int bottom);
 
-    // Sets progress to the position of the roaming shape, so that another indicator can continue there.
+    // Sets `progress` to the position of the roaming shape, so that another indicator can continue there.
     // Returns false if there is no ring yet.
     bool roamingProgress(double& progress) const;
     QWidget* subControl(int type) const override;

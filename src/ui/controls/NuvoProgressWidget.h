@@ -102,7 +102,7 @@ public:
     double displayPercentageValue() const;
     RoamingState roamingState() const;
     double roamingProgress() const;
-    // Starts the next sweep at progress, so that this indicator continues where another one was.
+    // Starts the next sweep at `progress`, so that this indicator continues where another one was.
     void setRestartRoaming(double progress);
 
     QSize minimumSizeHint() const override;

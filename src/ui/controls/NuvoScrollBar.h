@@ -49,7 +49,7 @@ public:
     void stopRepeatAction();
 
     virtual QString themeClassName() const;
-    // Returns the rectangle for a floating bar. rect is the one that was requested.
+    // Returns the rectangle for a floating bar. `rect` is the one that was requested.
     virtual QRect actualRect(const QRect& rect);
     QSize sizeHint() const override;
 
@@ -58,7 +58,7 @@ protected:
     virtual void drawBackground(QPainter* painter, const QStyleOptionSlider* option) const;
     virtual void drawSlider(QPainter* painter, const QStyleOptionSlider* option) const;
     virtual void drawButtons(QPainter* painter, const QStyleOptionSlider* option) const;
-    // Returns the length of the handle. extent is the length that the buttons take up.
+    // Returns the length of the handle. `extent` is the length that the buttons take up.
     virtual int scrollableSize(const QStyleOptionSlider* option, int extent) const;
 
     QRect subControlRect(const QStyleOptionSlider* option, QStyle::SubControl control) const;

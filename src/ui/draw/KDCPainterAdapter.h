@@ -9,7 +9,7 @@
 class CORVANE_EXPORT KDCPainterAdapter
 {
 public:
-    // format must have 32 bits per pixel.
+    // `format` must have 32 bits per pixel.
     KDCPainterAdapter(const QSize& size, QImage::Format format);
     virtual ~KDCPainterAdapter();
     Q_DISABLE_COPY(KDCPainterAdapter)

@@ -98,7 +98,7 @@ struct CORVANE_EXPORT KDrawShadowArgs
     KDrawShadowArgs& operator=(KDrawShadowArgs&& other) = default;
 
     void initFrom(const QString& themeClass);
-    // Uses fallback for values that the theme doesn't have.
+    // Uses `fallback` for values that the theme doesn't have.
     void initFrom(const QString& themeClass, const KDrawShadowArgs& fallback);
 
     int radius = InvalidHint;
@@ -116,8 +116,8 @@ struct CORVANE_EXPORT KDrawShadowArgs
 
 enum PresetShadowType { PresetShadowBoxSmall };
 
-// Sets args to the theme's shadow of the given type for the rectangle box. args.rect is then box with the
-// space that the shadow needs around it. Returns false if the type is unknown.
+// Sets `args` to the theme's shadow of the given type for the rectangle `box`. args.rect is then `box` with
+// the space that the shadow needs around it. Returns false if the type is unknown.
 CORVANE_EXPORT bool getPresetShadowArgs(PresetShadowType type, const QRect& box, KDrawShadowArgs& args);
 
 } // namespace KDrawHelper

@@ -23,7 +23,7 @@ CORVANE_EXPORT void drawShadowBlur(QPainter* painter, const QString& themeClass,
                                    const QMargins& margins);
 
 // Draws the shape that paintShape paints, with its shadow. paintShape must paint at the origin, in the size
-// of rect.
+// of `rect`.
 CORVANE_EXPORT void drawShadowPixmap(QPainter* painter, const QString& themeClass, const QRect& rect,
                                      const std::function<void(QPainter*)>& paintShape);
 
@@ -35,7 +35,7 @@ CORVANE_EXPORT void drawDropShadowPixmap(QPainter* painter, const QRect& rect, c
                                          const QVector<ShadowCutOff*>* cutOffs = nullptr,
                                          int roundFlags = AllCorners);
 
-// Draws the blurred shadow of a rounded rectangle. extent is the space around rect for the blur.
+// Draws the blurred shadow of a rounded rectangle. `extent` is the space around `rect` for the blur.
 CORVANE_EXPORT void drawRawBlurShadow(QPainter* painter, const QRect& rect, int radius, const QColor& color,
                                       int extent, int blurRadius, int dx, int dy, bool antialiasShape = true,
                                       bool antialiasBlur = true);

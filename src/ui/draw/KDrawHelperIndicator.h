@@ -12,7 +12,7 @@ class QWidget;
 namespace KDrawHelper {
 
 // Draws the indicator of a check box: the skin's icon in the colours of the widget's area. If there is no
-// icon, the widget's style draws the indicator. If clip is set, the mark is only drawn inside it, for an
+// icon, the widget's style draws the indicator. If `clip` is set, the mark is only drawn inside it, for an
 // animation. customIcon replaces the skin's icon if the indicator has its usual size.
 CORVANE_EXPORT void drawCheckBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode,
                                      Qt::CheckState state, const QWidget* widget, bool highlight = false,

@@ -9,7 +9,7 @@
 // bottom right.
 namespace KDrawHelper {
 
-// Returns a rectangle with rounded corners. radius isn't limited to half of the rectangle's size.
+// Returns a rectangle with rounded corners. `radius` isn't limited to half of the rectangle's size.
 CORVANE_EXPORT QPainterPath getBoundPath(const QRect& rect, int radius, int roundFlags);
 CORVANE_EXPORT QPainterPath getBoundPathF(const QRectF& rect, double radius, int roundFlags);
 

@@ -26,8 +26,8 @@ CORVANE_EXPORT QString attachPropState(const QString& property, const QStyleOpti
 CORVANE_EXPORT QString attachPropState(const QString& property, State state,
                                        const KDrawStateIgnoreOptions& ignore = {});
 
-// Returns the first of these names that the theme defines for the class: property with prefix and state, with
-// prefix, with state, or property itself.
+// Returns the first of these names that the theme defines for the class: `property` with `prefix` and the
+// state, with `prefix`, with the state, or alone.
 CORVANE_EXPORT QString tryGetColorPropertyName(const QString& themeClass, const QString& property,
                                                const QString& prefix, const QStyleOption* option = nullptr);
 CORVANE_EXPORT QString tryGetHintPropertyName(const QString& themeClass, const QString& property,

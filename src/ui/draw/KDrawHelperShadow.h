@@ -9,9 +9,9 @@ class QPainter;
 // Soft shadows made of gradients, without blurring an image.
 namespace KDrawHelper {
 
-// Draws a shadow in args.rect. Missing values are read from the theme class of args.
+// Draws a shadow in args.rect. Missing values are read from the theme class of `args`.
 CORVANE_EXPORT void drawShadowBorder(QPainter* painter, const KDrawShadowArgs& args);
-// Draws the shadow of a theme class between the edges of rect and the margins.
+// Draws the shadow of a theme class between the edges of `rect` and the margins.
 CORVANE_EXPORT void drawShadowBorder(QPainter* painter, const QString& themeClass, const QRect& rect,
                                      const QMargins& margins);
 

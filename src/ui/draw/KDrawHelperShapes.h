@@ -19,7 +19,7 @@ namespace KDrawHelper {
 CORVANE_EXPORT QPixmap drawCirclePixmap(const QPixmap& source, const QSize& size, const QMargins& margins,
                                         const QColor& background);
 
-// Draws both diagonals of rect, width pixels thick. Doesn't restore the painter's pen.
+// Draws both diagonals of `rect`, `width` pixels thick. Doesn't restore the painter's pen.
 CORVANE_EXPORT void drawCross(QPainter& painter, const QRect& rect, const QColor& color, int width);
 
 CORVANE_EXPORT void drawDownArraw(QPainter& painter, const QRect& rect, const QColor& color);

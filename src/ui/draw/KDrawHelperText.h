@@ -32,7 +32,7 @@ CORVANE_EXPORT int getDesignTextLineHeight(const QFont& font);
 CORVANE_EXPORT QString elidedWrapText(const QFontMetricsF& metrics, const QString& text, int width,
                                       int maximumLines);
 
-// Elides the text of a label or button if it is wider than width, and shows the full text in its tool tip.
+// Elides the text of a label or button if it is wider than `width`, and shows the full text in its tool tip.
 CORVANE_EXPORT void setElideContent(QWidget* widget, const QFontMetrics& metrics, int width,
                                     Qt::TextElideMode mode);
 

@@ -40,8 +40,8 @@ CORVANE_EXPORT QPoint getInvalidPoint();
 
 CORVANE_EXPORT const QGradient getGradientFromTheme(const QString& themeClass, const QString& property,
                                                     const QGradient& fallback);
-// Sets brush to the theme's gradient or plain colour. If the theme has neither, returns false and leaves
-// brush unchanged.
+// Sets `brush` to the theme's gradient or plain colour. If the theme has neither, returns false and leaves
+// `brush` unchanged.
 CORVANE_EXPORT bool getBrushFromTheme(const QString& themeClass, const QString& property, QBrush& brush);
 CORVANE_EXPORT QImage getImageFromTheme(const QString& themeClass, const QString& property,
                                         const QImage& fallback);
@@ -63,13 +63,13 @@ CORVANE_EXPORT QFont getFontFromTheme(const QString& themeClass, const QString& 
                                       bool ignoreGlobalUserStyle = false);
 CORVANE_EXPORT QFont getFontFromThemeWithDpi(const QString& themeClass, const QString& property,
                                              const QFont& fallback, bool* found = nullptr);
-// Returns the margins from the theme's hints prefix + "marginLeft" + suffix and so on. Sides that the theme
-// doesn't have are those of fallback, and are scaled like the others.
+// Returns the margins from the theme's hints `prefix` + "marginLeft" + `suffix` and so on. Sides that the
+// theme doesn't have are those of `fallback`, and are scaled like the others.
 CORVANE_EXPORT QMargins getMarginsFromTheme(const QString& themeClass, const QMargins& fallback,
                                             bool dpiScale = true, const QString& prefix = QString(),
                                             const QString& suffix = QString());
-// Returns the size from the theme's hints prefix + "width" + suffix and prefix + "height" + suffix. fallback
-// isn't scaled.
+// Returns the size from the theme's hints `prefix` + "width" + `suffix` and `prefix` + "height" + `suffix`.
+// `fallback` isn't scaled.
 CORVANE_EXPORT QSize getSizeFromTheme(const QString& themeClass, const QSize& fallback, bool dpiScale = true,
                                       const QString& prefix = QString(), const QString& suffix = QString());
 // Returns the colours of a theme class: background in Window, title in WindowText, text in Text, border in
@@ -93,7 +93,7 @@ CORVANE_EXPORT bool isUIStyledBgSupported();
 CORVANE_EXPORT bool hasShadowBorder(const QString& themeClass);
 CORVANE_EXPORT QString getCurrentSkinNameFromTheme();
 CORVANE_EXPORT bool hasFundamentalStyleHint(const QWidget* widget);
-// Returns the font family to use instead of family. In some products, the application's font replaces the
+// Returns the font family to use instead of `family`. In some products, the application's font replaces the
 // usual font of the skins.
 CORVANE_EXPORT QString getSystemMatchFont(const QString& family);
 
@@ -110,11 +110,11 @@ CORVANE_EXPORT void removeSubTheme(const QSharedPointer<IKThememLoader>& theme, 
 CORVANE_EXPORT bool checkCleanSurface(const QObject* object);
 
 // Returns the theme class of an object: its property "themeClassName" if the theme has that class, otherwise
-// its class name. Returns fallback if object is null.
+// its class name. Returns `fallback` if `object` is null.
 CORVANE_EXPORT QString getObjectThemeClassName(const QObject* object, const QString& fallback = QString());
 // Returns the first theme class that the theme has: the object's property "themeClassName", its class name,
-// or a base class, each followed by suffix. If there is none, returns the last name that was tried. Returns
-// fallback if object is null.
+// or a base class, each followed by `suffix`. If there is none, returns the last name that was tried. Returns
+// `fallback` if `object` is null.
 CORVANE_EXPORT QString findObjectThemeClassName(const QObject* object, const QString& fallback = QString(),
                                                 const QString& suffix = QString());
 // Returns the theme class that findObjectThemeClassName() finds, or an empty string if the theme has none.

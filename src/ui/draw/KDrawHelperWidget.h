@@ -26,8 +26,8 @@ CORVANE_EXPORT void resetLayout(QLayout* layout);
 // Returns the margins for a layout that changes between a row and a column.
 CORVANE_EXPORT QMargins rotateMargins90(const QMargins& margins);
 
-// Returns the menu's shadow window. Creates it if necessary. Owned by the menu. If layered is set, the window
-// is translucent outside its outline.
+// Returns the menu's shadow window. Creates it if necessary. Owned by the menu. If `layered` is set, the
+// window is translucent outside its outline.
 CORVANE_EXPORT NuvoShadowBorder* setMenuWidgetShadow(QWidget* widget, int radius, bool layered);
 // Returns the tool tip's shadow window, like setMenuWidgetShadow().
 CORVANE_EXPORT NuvoShadowBorder* setTipsWidgetShadow(QWidget* widget, int radius, bool layered);

@@ -100,9 +100,9 @@ public: // Windows in general
     bool tryAttachSystemShadowBorder(QWidget* window, bool noBorder) const;
     // Returns whether the window owns its shadow window.
     bool isShadowBorderOwnerMode(const QWidget* window) const;
-    // Applies the look of themeClass to border, a window's shadow. If themeClass is empty, uses the theme
-    // class of border. If visualBorder is set, it shows the shadow, and border only handles the mouse at the
-    // window's edges. If marginOnly is set, the shadow has only the width of the edge for resizing.
+    // Applies the look of themeClass to `border`, a window's shadow. If themeClass is empty, uses the theme
+    // class of `border`. If visualBorder is set, it shows the shadow, and `border` only handles the mouse at
+    // the window's edges. If marginOnly is set, the shadow has only the width of the edge for resizing.
     bool attachShadowBorderProperties(NuvoShadowBorder* border, NuvoShadowBorder* visualBorder,
                                       const QString& themeClass, bool marginOnly) const;
 

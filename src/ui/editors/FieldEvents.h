@@ -12,8 +12,8 @@ inline QVariant withHints(const QWidget* field, Qt::InputMethodQuery query, cons
     return query == Qt::ImHints ? QVariant(answer.toInt() | int(field->inputMethodHints())) : answer;
 }
 
-// Converts the answer of edit to an input method's query into the coordinates of field, which contains edit
-// and has the focus, and adds the field's own hints.
+// Converts the answer of `edit` to an input method's query into the coordinates of `field`, which contains
+// `edit` and has the focus, and adds the field's own hints.
 inline QVariant answerOfField(const QWidget* field, const QLineEdit* edit, Qt::InputMethodQuery query,
                               const QVariant& answer)
 {
@@ -23,7 +23,7 @@ inline QVariant answerOfField(const QWidget* field, const QLineEdit* edit, Qt::I
     return withHints(field, query, answer);
 }
 
-// Passes a context menu event of the text widget to handle, a function of the field, in the field's
+// Passes a context menu event of the text widget to `handle`, a function of the field, in the field's
 // coordinates.
 template<typename Handle>
 bool passContextMenu(const QWidget* field, const QWidget* edit, QEvent* event, Handle handle)

@@ -20,7 +20,7 @@ public:
     void append(const QList<T>& rows) { insertList(m_rows.size(), rows); }
     void prepend(const T& row) { prepend(QList<T>{row}); }
     void prepend(const QList<T>& rows) { insertList(0, rows); }
-    // Inserts a record. If row is out of range, inserts it at the nearest end of the list.
+    // Inserts a record. If `row` is out of range, inserts it at the nearest end of the list.
     void insert(int row, const T& value) { insert(row, QList<T>{value}); }
     void insert(int row, const QList<T>& rows) { insertList(qBound(0, row, m_rows.size()), rows); }
     // Inserts default-constructed records.
@@ -36,7 +36,7 @@ public:
         return true;
     }
 
-    // Removes the rows from first to last, by default to the end. Does nothing if they don't exist.
+    // Removes the rows from `first` to `last`, by default to the end. Does nothing if they don't exist.
     void remove(int first, int last)
     {
         if (last == -1)

@@ -109,7 +109,7 @@ public Q_SLOTS:
     void redo();
 
 Q_SIGNALS:
-    // Emitted after each change of the text. rect is the editor's place on the screen.
+    // Emitted after each change of the text. `rect` is the editor's place on the screen.
     void editorTextVerified(const QString& text, const QRect& rect);
     void maxLengthChanged(int oldLength, int newLength);
 

@@ -85,8 +85,8 @@ public:
     void setFont(const QFont& font);
 
     QString getThemeNameWhithoutSkinSuffix() const;
-    // Returns the theme class for a part of the box: the one named after the class of target, or else the one
-    // named after NuvoComboBox. Returns an empty string if the theme has neither.
+    // Returns the theme class for a part of the box: the one named after the class of `target`, or else the
+    // one named after NuvoComboBox. Returns an empty string if the theme has neither.
     static QString resolvePartThemeClass(const QObject* target, const QString& suffix, bool clean);
     bool isThemeShapeEnabled() const;
     void setThemeShapeEnabled(bool enabled);

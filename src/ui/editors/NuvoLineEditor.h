@@ -59,8 +59,8 @@ public:
     ~NuvoLineEditor() override;
 
     QLineEdit* innerEdit() const;
-    // Replaces the text widget, deletes the previous one and takes ownership of edit. Returns false if edit
-    // is null or in use already.
+    // Replaces the text widget, deletes the previous one and takes ownership of `edit`. Returns false if
+    // `edit` is null or in use already.
     bool assignInnerEdit(QLineEdit* edit);
 
     NuvoThemeSupports::SizeType sizeType() const;

@@ -27,7 +27,8 @@ public:
     explicit NuvoPlainTextEditor(QWidget* parent = nullptr, bool createInnerEdit = true);
     ~NuvoPlainTextEditor() override;
 
-    // Sets the text widget and takes ownership of it. Returns false if edit is null or there is another one.
+    // Sets the text widget and takes ownership of it. Returns false if `edit` is null or there is another
+    // one.
     bool assignInnerEdit(QPlainTextEdit* edit);
 
     int blockCount() const;

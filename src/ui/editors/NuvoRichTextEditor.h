@@ -28,7 +28,8 @@ public:
     explicit NuvoRichTextEditor(QWidget* parent = nullptr, bool createInnerEdit = true);
     ~NuvoRichTextEditor() override;
 
-    // Sets the text widget and takes ownership of it. Returns false if edit is null or there is another one.
+    // Sets the text widget and takes ownership of it. Returns false if `edit` is null or there is another
+    // one.
     bool assignInnerEdit(QTextEdit* edit);
 
     // Returns the height of all lines in screen pixels, or -1 if it isn't fixed. Setting it turns

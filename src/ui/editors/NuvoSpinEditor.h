@@ -146,7 +146,7 @@ public:
 
 Q_SIGNALS:
     void valueChanged(const QString& text);
-    // Emitted when a step button is pressed. increase is true for the one that increases the value.
+    // Emitted when a step button is pressed. `increase` is true for the one that increases the value.
     void mousePressed(bool increase);
     void mouseReleased(bool increase);
     void validatedResult(QValidator::State state, const QString& text) const;
@@ -167,7 +167,7 @@ protected:
     QVariant _minimum() const;
     QVariant _maximum() const;
     QVariant _singleStep() const;
-    // Sets the value. Sets changed to whether it differs from the previous one. If sync is set, the field
+    // Sets the value. Sets `changed` to whether it differs from the previous one. If `sync` is set, the field
     // shows the new value.
     void _setValue(const QVariant& value, bool& changed, bool sync);
     void _setRange(const QVariant& minimum, const QVariant& maximum, bool& changed, bool sync);

@@ -15,7 +15,7 @@ public:
     QString suffixText() const;
     void setSuffixText(const QString& text);
 
-    // Returns the icon of button 0 or 1. A button without an icon is invisible.
+    // Returns the icon of `button` 0 or 1. A button without an icon is invisible.
     QIcon suffixButtonIcon(int button) const;
     void setSuffixButtonIcon(int button, const QIcon& icon);
 };

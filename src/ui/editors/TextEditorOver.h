@@ -177,7 +177,7 @@ protected:
         delete m_edit;
     }
 
-    // Sets the text widget. Returns false if edit is null or there is another one.
+    // Sets the text widget. Returns false if `edit` is null or there is another one.
     bool takeInnerEdit(Edit* edit)
     {
         if (!edit || (m_edit && m_edit != edit))

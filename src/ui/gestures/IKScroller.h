@@ -49,7 +49,7 @@ protected:
 class IKScrollerCallback
 {
 public:
-    // Returns 0 if a widget has set the values of record, otherwise 2.
+    // Returns 0 if a widget has set the values of `record`, otherwise 2.
     virtual int prepare(IKScrollReport* scroller, IKScrollReport* record) = 0;
     virtual void scroll(IKScrollReport* position, IKScrollReport* progress) = 0;
     // Turns calls of IKScroller::advance() for each frame on or off.

@@ -15,7 +15,7 @@ public:
 
     // Return true to withhold the gesture from the toolkit.
     virtual bool onUnifiedGesture(KxGesture* gesture) = 0;
-    // Called before a long press becomes a right click. To prevent the click, set result to 1 and return
+    // Called before a long press becomes a right click. To prevent the click, set `result` to 1 and return
     // true.
     virtual bool handleQuerySystemGestureStatusEvent(const QPoint& screenPosition, long* result) const;
 };

@@ -21,14 +21,14 @@ public:
     virtual bool onUnifiedGesture(KxGesture* gesture);
 
 protected:
-    // Sends a mouse event at the gesture's position to the gesture's capture widget. If transformer is null,
-    // the position is relative to the target widget. Returns false if there is no capture widget, nothing
-    // accepts the event, or the gesture is a pinch or heavy tap.
+    // Sends a mouse event at the gesture's position to the gesture's capture widget. If `transformer` is
+    // null, the position is relative to the target widget. Returns false if there is no capture widget,
+    // nothing accepts the event, or the gesture is a pinch or heavy tap.
     static bool sendSynthesizedMouseEvent(KxGesture* gesture, QEvent::Type type,
                                           const IKxGestureCoordinateTransformer* transformer,
                                           Qt::MouseButton button, Qt::MouseButtons buttons,
                                           Qt::KeyboardModifiers modifiers);
-    // Sends a mouse event at the gesture's position to receiver instead of the gesture's capture widget.
+    // Sends a mouse event at the gesture's position to `receiver` instead of the gesture's capture widget.
     static bool sendSynthesizedMouseEvent(QWidget* receiver, KxGesture* gesture, QEvent::Type type,
                                           const IKxGestureCoordinateTransformer* transformer,
                                           Qt::MouseButton button, Qt::MouseButtons buttons,

@@ -17,7 +17,7 @@ class CORVANE_EXPORT KxGesturePanScroller : public QObject
     Q_OBJECT
 
 public:
-    // If sink is null, the movement is only reported by the signal.
+    // If `sink` is null, the movement is only reported by the signal.
     explicit KxGesturePanScroller(QWidget* widget, KxGestureSinkPrivate* sink = nullptr);
     ~KxGesturePanScroller() override;
 

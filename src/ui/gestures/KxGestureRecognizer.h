@@ -17,7 +17,7 @@ protected:
 
     static constexpr Result MayBe = MayBeGesture;
     static Result mayBeAndConsume() { return MayBeGesture | ConsumeEventHint; }
-    // If event is from the timer, stops the timer and returns true.
+    // If `event` is from the timer, stops the timer and returns true.
     static bool isTimeoutOf(QBasicTimer& timer, const QEvent* event);
     // Returns how far the finger has moved on the screen, because the widget may move with it.
     static QPointF offsetOf(const QTouchEvent::TouchPoint& point)

@@ -32,7 +32,7 @@ public:
     KxGestureFilter* filter() const;
     // Sets the filter. Doesn't take ownership. Call with null before deleting it.
     void setFilter(KxGestureFilter* filter);
-    // Takes ownership of strategy.
+    // Takes ownership of `strategy`.
     void setCoordMappingStrategy(KxGestureSinkCoordMappingStrategy* strategy);
 
     // Call with every event of the widget. Returns true if the widget must accept the event and not handle

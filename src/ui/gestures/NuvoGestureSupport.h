@@ -25,7 +25,7 @@ enum GestureAttribute {
     ReservedAttribute
 };
 
-// Handles gestures of the widget. types is a combination of KxGesture::Type.
+// Handles gestures of the widget. `types` is a combination of KxGesture::Type.
 CORVANE_EXPORT void grabGesture(QWidget* widget, int types,
                                 const Qt::GestureFlags& flags = Qt::GestureFlags());
 CORVANE_EXPORT void ungrabGesture(QWidget* widget, int types);

@@ -19,7 +19,7 @@ public:
     bool hasChanged() const override;
     uint sourceId() const override;
 
-    // Counts a use of the cache. stored is true if an icon was stored, and false if one was read.
+    // Counts a use of the cache. `stored` is true if an icon was stored, and false if one was read.
     void recordUse(bool stored);
     uint useCount() const { return m_useCount; }
     uint storeCount() const { return m_storeCount; }

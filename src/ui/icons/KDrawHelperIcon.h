@@ -42,8 +42,8 @@ CORVANE_EXPORT QIcon loadFullPathIcon(const QString& path);
 CORVANE_EXPORT QIcon loadIcoIcon(const QString& path);
 // Returns the icon of a file or folder, see KFileIconProvider. Doesn't need a skin.
 CORVANE_EXPORT QIcon loadIcon(const QFileInfo& info, bool typeOnly, bool nonLocal);
-// Returns the icon for files with the suffix, which has no dot. If online is set, documents of the suite have
-// their icon for online files. Images, audio and video files only have an icon if media is set. For an
+// Returns the icon for files with the suffix, which has no dot. If `online` is set, documents of the suite
+// have their icon for online files. Images, audio and video files only have an icon if `media` is set. For an
 // unknown suffix, returns a null icon: use loadIcon("format_fill_other") instead.
 CORVANE_EXPORT QIcon loadFileIconBySuffix(const QString& suffix, bool online, bool media);
 // Returns the icon for a file type of KFileFilter, like loadFileIconBySuffix().

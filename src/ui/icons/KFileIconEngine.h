@@ -19,8 +19,8 @@ public:
     ~KFileIconEngine() override;
 
     void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state) override;
-    // Returns the size of the widest image that isn't wider than size. Returns an invalid size if all images
-    // are wider, or all are narrower.
+    // Returns the size of the widest image that isn't wider than `size`. Returns an invalid size if all
+    // images are wider, or all are narrower.
     QSize actualSize(const QSize& size, QIcon::Mode mode, QIcon::State state) override;
     // Returns the image in its own size.
     QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override;

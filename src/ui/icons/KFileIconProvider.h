@@ -33,7 +33,7 @@ public:
     // of the suite. Other files on a network or removable medium are only accessed if nonLocal is set.
     // Otherwise, they have the icon for missing files.
     virtual QIcon icon(const QFileInfo& info, bool typeOnly, bool nonLocal);
-    // Returns true and sets answer if the icon is known. Otherwise, returns false and looks it up in the
+    // Returns true and sets `answer` if the icon is known. Otherwise, returns false and looks it up in the
     // background. When an icon has been found, the observer's slot onIconGot(QIcon) is called once. Request
     // all missing icons again then.
     bool getIconAsync(QObject* observer, const QFileInfo& info, bool isBySuffix, QIcon& answer);

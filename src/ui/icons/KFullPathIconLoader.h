@@ -18,7 +18,7 @@ public:
     explicit KFullPathIconLoader(QObject* parent = nullptr);
     ~KFullPathIconLoader() override;
 
-    // Returns the icon. See KFullPathIconEngine for paths.
+    // Returns the icon. See KFullPathIconEngine for `paths`.
     QIcon getIcon(const QString& paths);
     // Returns a copy, or a null icon if this loader didn't create the icon.
     QIcon cloneIcon(const QIcon& icon);

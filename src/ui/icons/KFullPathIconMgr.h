@@ -21,7 +21,7 @@ public:
     KFullPathIconMgr(QObject* parent, const INuvoSkin* skin);
     ~KFullPathIconMgr() override;
 
-    // Returns the icon. See KFullPathIconEngine for paths.
+    // Returns the icon. See KFullPathIconEngine for `paths`.
     QIcon getIcon(const QString& paths);
     QIcon getIcon(const QByteArray& svg);
     // Returns an icon of several drawings, such as for different sizes.

@@ -72,9 +72,9 @@ public:
     void setSearchDirs(const QVector<IconDir>& dirs) { m_searchDirs = dirs; }
     void setRelativeDirs(const QMultiHash<QString, IconDir>& dirs) { m_relativeDirs = dirs; }
     void setSubPackageDirs(const QHash<QString, QStringList>& dirs) { m_subPackageDirs = dirs; }
-    // Doesn't take ownership of getter, which must exist longer than this engine.
+    // Doesn't take ownership of `getter`, which must exist longer than this engine.
     void setCacheGetter(ICacheGetter* getter) { m_cacheGetter = getter; }
-    // Doesn't take ownership of controler, which must exist longer than this engine.
+    // Doesn't take ownership of `controler`, which must exist longer than this engine.
     void setCacheFlushControler(ICacheFlushControler* controler) { m_cacheFlushControler = controler; }
     // Sets the icon's colours. colorGroup is the name of their group, or empty.
     void setStyleColorMap(const StyleColorMap& colors, const QString& colorGroup);
@@ -94,7 +94,7 @@ public:
     // Returns "_hover", "_click", "_disable" or an empty string.
     static QString pseudoSuffix(QIcon::Mode mode);
     static void splitIconMixedMode(IconMixedMode mixed, QIcon::Mode& mode, QIcon::State& state);
-    // Returns the image in the hue and saturation of base.
+    // Returns the image in the hue and saturation of `base`.
     static QImage changePngBaseColor(const QColor& base, const QImage& image);
     static QImage changePngBaseColorByTable(const QColor& base, const QImage& image,
                                             const QVector<QRgb>& colorTable);

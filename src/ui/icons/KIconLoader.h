@@ -26,7 +26,7 @@ public:
     explicit KIconLoader(QObject* parent = nullptr);
     ~KIconLoader() override;
 
-    // Returns the icon, which is loaded when it is first used. colors and dimension are only used by the
+    // Returns the icon, which is loaded when it is first used. `colors` and `dimension` are only used by the
     // first request for a name.
     virtual QIcon getIcon(const QString& name, const StyleColorMap& colors, DimensionType dimension);
     // Loads the icon immediately and returns it, or a null icon if there is none.
@@ -36,10 +36,10 @@ public:
     // Returns the name of an icon that this loader created, or of which it created a recoloured copy.
     virtual QString getIconName(const QIcon& icon);
     virtual IconType getIconType(const QIcon& icon);
-    // Returns a copy that can have other colours, or icon itself if this loader didn't create it.
+    // Returns a copy that can have other colours, or `icon` itself if this loader didn't create it.
     virtual QIcon cloneIcon(const QIcon& icon);
     virtual void adjustIconColor(qint64 cacheKey, StyleColorMap& colors, const QString& colorName);
-    // Doesn't take ownership of getter.
+    // Doesn't take ownership of `getter`.
     virtual void setIconSkinGetter(IKSkinIconColorGetter* getter);
 
     // Adds a folder that is searched before the skin's.

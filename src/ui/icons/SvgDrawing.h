@@ -40,7 +40,7 @@ public:
     int work() const { return m_work; }
     // Returns the style classes in the order of the drawing.
     QStringList styleClasses() const { return m_classes; }
-    // Returns the image in the largest size that fits into size with the drawing's proportions.
+    // Returns the image in the largest size that fits into `size` with the drawing's proportions.
     QImage painted(const QSize& size, const SvgStyle& style) const;
 
 private:

@@ -36,7 +36,7 @@ public:
     int getBlurRadius() const;
 
 protected:
-    // Adds the arrow's points to polygon and sets rect to the bubble's body.
+    // Adds the arrow's points to `polygon` and sets `rect` to the bubble's body.
     virtual void getDrawPath(QPolygon& polygon, QRect& rect) const;
     void refreshContentMargine();
 

@@ -27,8 +27,8 @@ public:
     explicit NuvoContentMsgBar(QWidget* parent);
     ~NuvoContentMsgBar() override;
 
-    // Shows a bar that deletes itself when closed. callback is called when the button is clicked. Durations
-    // are in milliseconds; with values below 1, the bar doesn't slide. Returns false if content is empty.
+    // Shows a bar that deletes itself when closed. `callback` is called when the button is clicked. Durations
+    // are in milliseconds; with values below 1, the bar doesn't slide. Returns false if `content` is empty.
     static bool showTip(QWidget* parent, IconType icon, const QString& content,
                         const QString& buttonText = QString(), const std::function<void()>& callback = {},
                         ButtonType buttonType = T_FilledButton, AlignType alignType = T_AlignDefault,

@@ -45,7 +45,7 @@ public:
     static QString defaultMenuItemTheme();
     // Returns the item theme of the menu that contains the widget.
     static QString getRelatedMenuItemTheme(const QWidget* widget);
-    // Returns custom, or else the item theme of the menu that contains the widget.
+    // Returns `custom`, or else the item theme of the menu that contains the widget.
     static QString actionItemThemeClass(const QString& custom, const QWidget* widget);
     // Returns the menu that is the widget or contains it, or null if there is none within ten levels.
     static NuvoMenu* relatedMenu(const QWidget* widget);

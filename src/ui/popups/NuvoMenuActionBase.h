@@ -58,7 +58,8 @@ public: // For items that consist of widgets
                                      bool singleLine);
     static QColor defaultHoverMaskColor();
     // Triggers an enabled action for a widget in a menu. If exec() is running for the menu, the action is its
-    // result. Otherwise, the action is triggered after the menu has closed. Returns false if action is null.
+    // result. Otherwise, the action is triggered after the menu has closed. Returns false if `action` is
+    // null.
     static bool triggerAndClose(QAction* action, const QWidget* widget, bool hideMenu);
     // Closes the menu that contains the widget and the menus from which it was opened.
     static void closeMenus(const QWidget* widget);

@@ -11,7 +11,7 @@ public:
     explicit NuvoMenuActionIconWidget(QWidget* parent = nullptr);
     ~NuvoMenuActionIconWidget() override;
 
-    // Shows the icon if on is set. Otherwise, hides it, unless setForced() has been called with true.
+    // Shows the icon if `on` is set. Otherwise, hides it, unless setForced() has been called with true.
     void setOn(bool on);
     void setForced(bool forced);
 

@@ -28,7 +28,7 @@ public:
     QSize sizeHint() const override;
 
 Q_SIGNALS:
-    // Emitted when the mouse enters the button, with moved set to false, and when it moves over it.
+    // Emitted when the mouse enters the button, with `moved` set to false, and when it moves over it.
     void hovered(bool moved);
 
 protected:

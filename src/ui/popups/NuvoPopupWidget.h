@@ -33,14 +33,15 @@ public:
     explicit NuvoPopupWidget(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::Popup);
     ~NuvoPopupWidget() override;
 
-    // Shows a popup that deletes itself when closed. duration is the duration of its animation in
-    // milliseconds: -1 for the default, 0 for no animation. Returns false if there is neither text nor icon.
+    // Shows a popup that deletes itself when closed. `duration` is the duration of its animation in
+    // milliseconds: -1 for the default, 0 for no animation. Returns false if there is neither `text` nor
+    // `icon`.
     static bool showTip(QWidget* anchor, const QString& text, const QIcon& icon = QIcon(), bool arrow = true,
                         int duration = -1, Qt::WindowFlags flags = Qt::Popup, int textAreaWidth = -1,
                         int iconSize = -1, PopupDir direction = PD_ToBottom);
 
-    // Shows the popup at anchor, or at the preset anchor if that is null. With innerAnchoring, the popup
-    // covers the anchor. With delayed, it appears after a moment, like a tool tip. Does nothing immediately
+    // Shows the popup at `anchor`, or at the preset anchor if that is null. With innerAnchoring, the popup
+    // covers the anchor. With `delayed`, it appears after a moment, like a tool tip. Does nothing immediately
     // after the popup was hidden, so that the click that closed it doesn't open it again.
     virtual void popup(QWidget* anchor, bool centerAlign = false, bool innerAnchoring = false,
                        bool delayed = false);
@@ -60,7 +61,7 @@ public:
     void setDefaultText(const QString& text) override;
 
     PopupDir popupDirection() const;
-    // Sets the side. The popup slides by moveDistance in duration milliseconds. If moveDistance is 0, it
+    // Sets the side. The popup slides by moveDistance in `duration` milliseconds. If moveDistance is 0, it
     // slides by its own width or height.
     void setPopupDirection(PopupDir direction, bool animated = true, int moveDistance = 0, int duration = 0);
     void resetPopupDirection(PopupDir direction);
@@ -126,8 +127,8 @@ protected:
     virtual void adjustArrowColor(QColor& fill, QColor& shadow) const;
     virtual QPoint anchorRectCenter(const QRect& rect) const;
     // Moves the popup to its anchor and returns its position. If calculateOnly is set, only returns the
-    // position. mirrorOffset is set while the popup is on the opposite side. restricted is set to whether the
-    // edge of the screen has changed the position.
+    // position. mirrorOffset is set while the popup is on the opposite side. `restricted` is set to whether
+    // the edge of the screen has changed the position.
     virtual QPoint moveWithAnchor(bool* restricted, bool mirrorOffset, bool force, bool calculateOnly);
 
     QPoint getAnchorPos() const;
@@ -140,7 +141,7 @@ protected:
     QRect getAnchorLocalRect() const;
     // Returns the rectangle of the window that contains the widget, with its frame.
     QRect getRelatedWindowGlobalRect(QWidget* widget) const;
-    // Returns the widget's top left corner in screen coordinates, or (0, 0) if widget is null.
+    // Returns the widget's top left corner in screen coordinates, or (0, 0) if `widget` is null.
     QPoint getWidgetGlobalPos(const QWidget* widget) const;
     bool usingArrowIcon() const;
 

@@ -61,15 +61,16 @@ public:
                               bool autoHide = true, bool closesWithParent = false, int showUpDuration = -1,
                               int showStayDuration = -1, int showOffDuration = -1,
                               Qt::Alignment alignment = Qt::AlignCenter);
-    // Shows a toast that deletes itself. duration is the time in milliseconds for which it stays and fades
-    // away. A toast without autoHide gets a close button. Returns false if there is neither text nor icon.
+    // Shows a toast that deletes itself. `duration` is the time in milliseconds for which it stays and fades
+    // away. A toast without autoHide gets a close button. Returns false if there is neither `text` nor
+    // `icon`.
     static bool showTip(QWidget* parent, const QString& text, const QIcon& icon = QIcon(), int duration = -1,
                         Qt::WindowFlags flags = Qt::Tool, bool autoHide = true, int iconSize = -1,
                         Qt::Alignment alignment = Qt::AlignCenter, QStyle* style = nullptr,
                         bool closesWithParent = false);
 
     using QWidget::show;
-    // Shows the toast at anchor, or at the preset anchor if that is null. Qt::AlignLeft and Qt::AlignTop
+    // Shows the toast at `anchor`, or at the preset anchor if that is null. Qt::AlignLeft and Qt::AlignTop
     // place it at the anchor's left or top edge. Qt::AlignRight and Qt::AlignBottom place it beyond the right
     // or bottom edge: use setAnchorOffset() to move it back.
     void show(QWidget* anchor, Qt::Alignment alignment = Qt::AlignCenter);

@@ -110,7 +110,7 @@ protected:
     // Returns the derived class's name for a theme property, such as "background" or "border". For an empty
     // name, returns the prefix of all names.
     virtual QString specificThemeProperty(const QString& name) const = 0;
-    // Creates the main layout and installs it in parent.
+    // Creates the main layout and installs it in `parent`.
     virtual QBoxLayout* createMainLayout(QWidget* parent) = 0;
 
     void init() override;
@@ -174,7 +174,7 @@ protected:
     QWidget* buttonGroup() const;
     QWidget* anchor() const;
     void setAnchor(QWidget* anchor);
-    // Shows the window at anchor and handles the anchor's events from then on.
+    // Shows the window at `anchor` and handles the anchor's events from then on.
     void showAtAnchor(QWidget* anchor);
     // Returns the widget at which the window is placed: its anchor, its related window or its parent.
     QWidget* placementReference() const;

@@ -21,10 +21,11 @@ public:
     // Returns the chosen theme, initially "default".
     QString getIconTheme() const;
     QString getIconThemePath() const;
-    // Stores the choice. path is the theme's folder or its file "index.theme".
+    // Stores the choice. `path` is the theme's folder or its file "index.theme".
     bool setIconTheme(const QString& name, const QString& path);
 
-    // Applies the chosen theme to the desktop. The event loop then calls callback once, with the theme's
-    // name, or with an empty string after a failure. If this object is deleted first, callback isn't called.
+    // Applies the chosen theme to the desktop. The event loop then calls `callback` once, with the theme's
+    // name, or with an empty string after a failure. If this object is deleted first, `callback` isn't
+    // called.
     void applyIconThemeAsync(const std::function<void(const QString&)>& callback);
 };

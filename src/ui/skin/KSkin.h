@@ -65,8 +65,8 @@ public:
     virtual QString getLastSkinUsingUserId();
     virtual QString adjustedRestoreUserId(const QString& userId) const;
 
-    // Returns the skin that a user chose last in the application family host, or an empty string if there is
-    // none that can be shown.
+    // Returns the skin that a user chose last in the application family `host`, or an empty string if there
+    // is none that can be shown.
     QString getLastUsingSkin(const QString& userId, const QString& host);
     virtual void setUserUsingSkin(const QString& userId, const QString& skinName, const QString& host) const;
     void setUserUsingSkin(const QString& userId, const QString& skinName, const QStringList& hosts) const;
@@ -76,7 +76,7 @@ public:
     static bool isPromotionalSkinName(const QString& skinName);
     bool isForcedUsingDefaultSkin() const;
 
-    // Adds a skin to those that a user has chosen in the application family host. If there are too many,
+    // Adds a skin to those that a user has chosen in the application family `host`. If there are too many,
     // removes the oldest, also from the list of downloaded skins.
     void addSkinHistory(const QString& userId, const QString& host, const QString& skinName);
     void addCurrentUserSkinHistory(const QString& skinName);
@@ -110,14 +110,14 @@ public:
     using NuvoSkin::restoreUserCfg;
     using NuvoSkin::saveUserCfg;
 
-    // Changes a value of a theme class for the user. type is "color", "gradient", "image", "hint", "font" or
-    // "icon_color". If values is empty, the skin's own value applies again. Loading a skin removes all
+    // Changes a value of a theme class for the user. `type` is "color", "gradient", "image", "hint", "font"
+    // or "icon_color". If `values` is empty, the skin's own value applies again. Loading a skin removes all
     // changes. To keep a change and show it in all windows, call saveUserCfg() with a file, restoreUserCfg()
     // with that file in an override of setupThemeXml(), and then switchSkin() with force. Set a larger font
     // also with Scaling::setUIFontScaleFactor(), so that buttons and rows grow.
     //   font: family, point size, bold, italic, factor for all fonts, of which the last ones can be left out
     //   gradient: "linearGradient", two points in the item from 0 to 1, then positions with their colours
-    //   icon_color: base colour, theme colour; property isn't used
+    //   icon_color: base colour, theme colour; `property` isn't used
     void setThemeData(const QString& type, const QString& themeClass, const QString& property,
                       const QStringList& values);
 
@@ -135,7 +135,7 @@ public:
     void addGlobalSkinChangeSupport();
     void removeGlobalSkinChangeSupport();
 
-    // Sets the theme class for the icons of all objects in an area. If official is set, bindIconColor() can
+    // Sets the theme class for the icons of all objects in an area. If `official` is set, bindIconColor() can
     // also use the class's "official" variant.
     void regIconThemeArea(const QObject* area, const QString& themeName, bool official) override;
     QString findObjectIconThemeName(const QObject* object) override;
@@ -143,11 +143,11 @@ public:
     void regNonAreaIconTheme(const QStringList& iconNames, const QString& themeName, bool official) override;
     QString findNonAreaIconThemeName(const QString& iconName) override;
     QIcon generatedThemeIcon(const QObject* object, const QIcon& icon) override;
-    // Returns the icon in the colours of the area that object is in. If official is set, uses the "official"
-    // variant of the area's theme class, if there is one.
+    // Returns the icon in the colours of the area that `object` is in. If `official` is set, uses the
+    // "official" variant of the area's theme class, if there is one.
     QIcon bindIconColor(const QObject* object, const QIcon& icon, bool official);
     QIcon bindIconStyleColor(const QIcon& icon, const QString& themeName) override;
-    // Adds the icon colours of a theme class to colors.
+    // Adds the icon colours of a theme class to `colors`.
     void getIconSkinColor(const QString& themeName, QHash<QString, QColor>& colors);
     void getZQIconSkinColor(const QString& themeName, QHash<QString, QColor>& colors);
     static const QStringList& getBaseStylePropList();

@@ -28,12 +28,12 @@ public:
 
     // Returns the folder of downloaded skins.
     static const QString& getSkinDownloadPath();
-    // Returns the folder of a downloaded skin, or an empty string if name isn't a valid folder name.
+    // Returns the folder of a downloaded skin, or an empty string if `name` isn't a valid folder name.
     static QString getSkinNamePath(const QString& name);
     bool isFileMd5Equal(const QString& path, const QString& md5, bool recursive) const;
     bool isSkinMd5Equal(const QString& name, const QString& md5, bool recursive) const;
 
-    // Returns the listed skins. If the list could be read completely, sets ok and stores the list for later
+    // Returns the listed skins. If the list could be read completely, sets `ok` and stores the list for later
     // calls.
     QList<KCompendSkinInfo> getPluginSkinCompendInfoList(bool& ok);
     bool getPluginSkinCompendInfo(const QString& name, KCompendSkinInfo& info, bool& ok);

@@ -22,11 +22,11 @@ public:
     explicit KSkinUIControlMgr(QObject* skin);
     ~KSkinUIControlMgr() override;
 
-    // Returns a unique name for a morph of owner, which is notified of the morph's progress. Returns an empty
-    // string if owner is null or morph is empty.
+    // Returns a unique name for a morph of `owner`, which is notified of the morph's progress. Returns an
+    // empty string if `owner` is null or `morph` is empty.
     QString relatedMorphName(NuvoThemeSupports* owner, const QString& morph);
 
-    // Returns the focus ring of the widget's window, or null if there is no window. created is set if this
+    // Returns the focus ring of the widget's window, or null if there is no window. `created` is set if this
     // call has created it.
     KSkinUIFocusFrameObject* requestFocusFrameObject(NuvoThemeSupports* support, bool* created = nullptr);
     // Returns the hover ring of the widget's window, like requestFocusFrameObject().
@@ -40,13 +40,13 @@ public:
     // Returns whether the settings turn on statistics: how many controls each part of the user interface has,
     // and how many of them are themed.
     bool isStatisticsEnabled() const;
-    // Counts the controls that are added to the widget from now on. If service is empty, uses the program's.
-    // If the widget has no name yet, returns false. In this case, it is counted when it gets a name, if
-    // pendWithoutSurface is set.
+    // Counts the controls that are added to the widget from now on. If `service` is empty, uses the
+    // program's. If the widget has no name yet, returns false. In this case, it is counted when it gets a
+    // name, if pendWithoutSurface is set.
     bool registerSurface(QWidget* widget, const QString& service, bool pendWithoutSurface);
     bool registerPendingSurface(QWidget* widget, const QString& service);
-    // Counts a control of surface, a part of the user interface. Returns false if surface isn't registered
-    // for the service.
+    // Counts a control of `surface`, a part of the user interface. Returns false if `surface` isn't
+    // registered for the service.
     bool collectControl(const QString& service, QWidget* surface, QWidget* control, bool isTarget);
     bool collectThemeSupports(const NuvoThemeSupports* support);
     // Returns the widget's name in the statistics: the first of its names and texts that isn't empty.

@@ -38,7 +38,7 @@ public:
 
     // Returns the widget's theme class, or an empty string if the theme has none.
     QString themeClassName() const;
-    // Sets the widget's theme class and applies its values. If reapply is set, only reads the values again.
+    // Sets the widget's theme class and applies its values. If `reapply` is set, only reads the values again.
     bool applyThemeClass(const QString& themeClass, bool reapply = false);
 
     // Returns themeClass with the suffix "-Clean" if the widget is on a clean surface, otherwise without it.
@@ -51,7 +51,7 @@ public:
     static QString getPresetThemeClassNameOf(const QString& base, SizeType sizeType);
     QMargins presetContentsMargins(const QString& prefix = QString()) const;
     // Returns the margins that the theme defines for the widget's size. Sides that it doesn't define are
-    // those of usual.
+    // those of `usual`.
     QMargins presetContentsMargins(const QMargins& usual, const QString& prefix = QString()) const;
     QFont presetFont() const;
 
@@ -117,7 +117,7 @@ public: // Values that the theme doesn't replace if they are set explicitly
     void forceCleanSurfaceFlag(bool clean);
 
     // Animates a number property of the widget from startValue to 1. If the property has been animated
-    // before, the first run's values are used. If repeat is set, the animation runs until stopMorph() is
+    // before, the first run's values are used. If `repeat` is set, the animation runs until stopMorph() is
     // called.
     bool runMorph(const QString& property, int duration, QEasingCurve::Type easing, bool repaint, bool repeat,
                   double startValue);

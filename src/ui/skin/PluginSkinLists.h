@@ -5,10 +5,10 @@
 
 #include <QList>
 
-// Reads the list of downloadable skins in the skin configuration folder. ok is set if there is a list that
+// Reads the list of downloadable skins in the skin configuration folder. `ok` is set if there is a list that
 // can be trusted.
 QList<KCompendSkinInfo> BuildPluginSkinInfoData(bool& ok);
-// Reads the list that a plug-in contains for the first version of the skin centre. ok is set if there is a
+// Reads the list that a plug-in contains for the first version of the skin centre. `ok` is set if there is a
 // list.
 QList<KCompendSkinInfo> BuildPluginSkinInfoData_QE(bool& ok);
 QList<KSkinTagInfo> BuildPluginSkinTagInfoData();

@@ -25,8 +25,8 @@ public: // Names of folders in the suite's data folder. "Old" stands for the pre
     // of an earlier version.
     QString getSkinConfigPath() const;
 
-    // Calls change to modify files in the folder of the skin lists, and updates the folder's stored checksum
-    // if it was correct before. Returns false if other programs have locked the folder.
+    // Calls `change` to modify files in the folder of the skin lists, and updates the folder's stored
+    // checksum if it was correct before. Returns false if other programs have locked the folder.
     bool changeSkinConfig(const std::function<void(const QString& folder)>& change) const;
 
     // Returns whether the folder's checksum is correct. Call only while holding the folder's lock.

@@ -21,8 +21,8 @@ class CORVANE_EXPORT IKResourceLoader
 public:
     virtual ~IKResourceLoader();
 
-    // Registers the resource file named pack in the folder root. Its contents are available below ":/". Files
-    // with the same name in subfolders for interface languages are also registered, and available below
+    // Registers the resource file named `pack` in the folder `root`. Its contents are available below ":/".
+    // Files with the same name in subfolders for interface languages are also registered, and available below
     // ":/mui/<language>". Returns whether any file was registered.
     virtual bool addResource(const QString& pack, const QString& root) = 0;
     virtual void removeResource(const QString& pack, const QString& root) = 0;

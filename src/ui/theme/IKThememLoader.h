@@ -22,7 +22,8 @@ class CORVANE_EXPORT IKThememLoader
 public:
     virtual ~IKThememLoader();
 
-    // Returns the colour of the property. flag is passed on to the sub-themes and doesn't change the result.
+    // Returns the colour of the property. `flag` is passed on to the sub-themes and doesn't change the
+    // result.
     virtual QColor getColor(const QString& themeClass, const QString& property, const QColor& fallback,
                             bool* found = nullptr, bool flag = true) = 0;
     virtual QGradient getGradient(const QString& themeClass, const QString& property,
@@ -39,7 +40,7 @@ public:
                         bool* found = nullptr) = 0;
     // Returns the font of the property. If a state has no font, a more general one is used:
     // "text-hover-checked", "text-hover", "text". Values that the theme doesn't define are those of the
-    // application's font, not of fallback.
+    // application's font, not of `fallback`.
     virtual QFont getFont(const QString& themeClass, const QString& property, const QFont& fallback,
                           bool* found = nullptr, bool ignoreGlobalUserStyle = false) = 0;
     virtual bool hasThemeClass(const QString& themeClass) = 0;
@@ -66,7 +67,7 @@ public: // The user's own changes
                                 const QColor& fallback) = 0;
     virtual void removeUserColor(const QString& themeClass, const QString& property) = 0;
     virtual bool hasUserGradient(const QString& themeClass, const QString& property) = 0;
-    // Takes ownership of gradient.
+    // Takes ownership of `gradient`.
     virtual void setUserGradient(const QString& themeClass, const QString& property, QGradient* gradient) = 0;
     virtual QGradient getUserGradient(const QString& themeClass, const QString& property,
                                       const QGradient& fallback) = 0;
@@ -91,10 +92,10 @@ public: // All values of a class and its bases, keyed by property name
     // values.
     virtual QString getRefEssenceStyleClassName(const QString& themeClass) const = 0;
 
-    // Doesn't take ownership of hook. After the hook has been deleted, lookups ignore it.
+    // Doesn't take ownership of `hook`. After the hook has been deleted, lookups ignore it.
     virtual void installHook(const QSharedPointer<IKThemeLoaderHook>& hook) = 0;
     virtual void removeHook(const QSharedPointer<IKThemeLoaderHook>& hook) = 0;
-    // Doesn't take ownership of theme. After the theme has been deleted, lookups ignore it.
+    // Doesn't take ownership of `theme`. After the theme has been deleted, lookups ignore it.
     virtual void addSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name) = 0;
     virtual void removeSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name) = 0;
 

@@ -14,7 +14,7 @@ CORVANE_EXPORT QColor stringToColor(const QString& text);
 // Returns the colour of "#rrggbb" or "#rrggbbaa", or of a colour name of up to seven letters that Qt knows.
 QColor colorFromNameAndAlpha(const QString& text);
 // Returns the value of a decimal number, or 0 for other text. For "class::property", returns the hint of the
-// current skin, or fallback if it has none.
+// current skin, or `fallback` if it has none.
 CORVANE_EXPORT int stringToHint(const QString& text, int fallback);
 
 // Returns "#rrggbb" or, if withAlpha is set, "#rrggbbaa".

@@ -53,13 +53,13 @@ public:
     // precede SVG icons.
     void setupIconLoader(const QVector<QPair<QString, QString>>& searchDirs,
                          const QMultiHash<QString, QPair<QString, QString>>& relativeDirs, bool pngPriority);
-    // Caches the skin's icons until one of the files at paths changes. An empty list turns the cache off.
+    // Caches the skin's icons until one of the files at `paths` changes. An empty list turns the cache off.
     void updateIconCachePaths(const QStringList& paths, const QString& skinName);
     void resetIconLoader();
 
-    // If building is set, addResource() collects packs for refreshResource() instead of registering them.
+    // If `building` is set, addResource() collects packs for refreshResource() instead of registering them.
     void setResourceBuilding(bool building);
-    // If check is set, skips files that another loader with this check has registered.
+    // If `check` is set, skips files that another loader with this check has registered.
     void setResourceDuplicationCheck(bool check);
     // Unregisters all packs and registers the collected ones.
     void refreshResource();

@@ -30,7 +30,7 @@ public:
     bool setupPrepared(const QString& path, const QStringList& files, const QStringList& imageDirectories);
     // Returns whether the classes come from a prepared theme.
     bool isPrepared() const;
-    // Saves the classes that were read. If the theme has something that can't be prepared, sets error and
+    // Saves the classes that were read. If the theme has something that can't be prepared, sets `error` and
     // returns false.
     bool savePrepared(const QString& path, QString& error) const;
     // Removes all classes, including the user's changes. Call restoreUserCfg() to read these again.

@@ -74,12 +74,12 @@ public:
         });
         return found;
     }
-    // Sets color to the property's value. Returns false if neither the class nor a base has it.
+    // Sets `color` to the property's value. Returns false if neither the class nor a base has it.
     bool resolveColor(const KThemeClass& themeClass, const KThemeName& property, QColor& color) const;
     bool resolveGradient(const KThemeClass& themeClass, const KThemeName& property,
                          QGradient& gradient) const;
     bool resolveHint(const KThemeClass& themeClass, const KThemeName& property, int& value) const;
-    // Sets font to the property's value. If a class has no font for a state, the plain property's font is
+    // Sets `font` to the property's value. If a class has no font for a state, the plain property's font is
     // used.
     bool resolveFont(const KThemeClass& themeClass, const QString& property, QFont& font) const;
     const KThemeImageItem* findImage(const KThemeClass& themeClass, const KThemeName& property) const

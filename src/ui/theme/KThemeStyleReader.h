@@ -32,7 +32,7 @@ private:
     KThemeGradientItem readGradientItem(const pugi::xml_node& element);
     void rememberReplacedColor(const KThemeClass& themeClass, const KThemeName& property,
                                const QString& value);
-    // Returns the colour that the property named by value had before it was replaced.
+    // Returns the colour that the property named by `value` had before it was replaced.
     std::optional<QColor> replacedColor(const QString& value) const;
     QColor colorFromValue(const char* value);
     const KThemeName& propertyName(const char* name);

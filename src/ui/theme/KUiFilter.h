@@ -35,7 +35,8 @@ protected:
     virtual bool getIsOfficialIndepentComponent() const { return false; }
 
     bool isThroughFilterCond(const QString& conjunction) const;
-    // Compares actual with expected, which is a list separated by commas. One entry of the list must match.
+    // Compares `actual` with `expected`, which is a list separated by commas. One entry of the list must
+    // match.
     static bool dealCondition(const QString& actual, const QString& expected, CONDITION_TYPE type);
     static bool dealCondition(bool actual, const QString& expected, CONDITION_TYPE type);
 

@@ -25,7 +25,7 @@ public:
     explicit NuvoSkin(QObject* parent = nullptr);
     ~NuvoSkin() override;
 
-    // Shows the skin. Returns false if it can't be shown, or if it is already shown and force isn't set. If
+    // Shows the skin. Returns false if it can't be shown, or if it is already shown and `force` isn't set. If
     // the skin isn't found, the first call shows the default base skin. The first call emits no signals.
     bool switchSkin(const QString& skinName, bool force) override;
     IKThememLoader* getTheme() const override;
@@ -97,8 +97,8 @@ public: // The user's own theme values
     // Returns the font that skins are based on.
     static QFont getDefaultFont();
     double fontScalingFactor() const;
-    // Sets the size of text, where 1 is the skin's own size. Call Scaling::setUIFontScaleFactor() with the same
-    // factor before, so that buttons and rows grow with the text.
+    // Sets the size of text, where 1 is the skin's own size. Call Scaling::setUIFontScaleFactor() with the
+    // same factor before, so that buttons and rows grow with the text.
     void setFontScalingFactor(const double& factor);
 
     // Applies the application style that a skin names. Returns false if the skin can't be shown with it.

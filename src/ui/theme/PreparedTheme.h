@@ -9,11 +9,12 @@
 class PreparedTheme
 {
 public:
-    // Opens the theme at path. Returns null if it is damaged, was made from other theme files, or one of
+    // Opens the theme at `path`. Returns null if it is damaged, was made from other theme files, or one of
     // these files or of their imports has changed since.
     static std::unique_ptr<PreparedTheme> open(const QString& path, const QStringList& themeFiles);
 
-    // Returns the class, or null if the theme doesn't have it. Also adds the class and its bases to classes.
+    // Returns the class, or null if the theme doesn't have it. Also adds the class and its bases to
+    // `classes`.
     const KThemeClass* read(const KThemeName& name, KThemeClassMap& classes) const;
     void readAll(KThemeClassMap& classes) const;
 

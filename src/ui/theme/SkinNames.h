@@ -12,8 +12,8 @@ CORVANE_EXPORT QString lightSkinName();
 // Returns the name of the dark skin that is part of the library.
 CORVANE_EXPORT QString darkSkinName();
 
-// Returns the name of the skin centre's folder for purpose in the suite's data folder. The name depends on
-// the folder's layout. If before is set, returns the name for the previous layout.
+// Returns the name of the skin centre's folder for `purpose` in the suite's data folder. The name depends on
+// the folder's layout. If `before` is set, returns the name for the previous layout.
 QString skinCentreFolderName(const QString& purpose, bool before = false);
 // Returns the folder of all downloaded skins.
 QString downloadedSkinsFolder();

@@ -15,8 +15,8 @@ inline constexpr char SubOwnedWindowFlag[] = "SubOwnedWindowFlag";
 // isn't. Returns null if there is none.
 CORVANE_PART_EXPORT QWidget* containerWindowOf(QWidget* widget);
 
-// Moves the container window of widget by distance. If the window is maximised, it is first restored below
-// the mouse, whose screen position is mouse.
+// Moves the container window of `widget` by `distance`. If the window is maximised, it is first restored
+// below the mouse, whose screen position is `mouse`.
 CORVANE_PART_EXPORT void moveContainerWindow(QWidget* widget, const QPoint& distance, const QPoint& mouse);
 
 } // namespace corvane

@@ -8,7 +8,7 @@ class CORVANE_EXPORT KAppShadowBorder : public NuvoShadowBorder
     Q_OBJECT
 
 public:
-    // Expects thickness in screen pixels.
+    // Expects `thickness` in screen pixels.
     KAppShadowBorder(QWidget* host, QWidget* parent, bool needResize, int thickness);
     ~KAppShadowBorder() override;
 

@@ -14,8 +14,8 @@ public:
     explicit KContentBoardDlg(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::FramelessWindowHint);
     ~KContentBoardDlg() override;
 
-    // Puts content into the dialog and takes ownership of it. The previous content is hidden and keeps its
-    // parent. Returns false if content is null.
+    // Puts `content` into the dialog and takes ownership of it. The previous content is hidden and keeps its
+    // parent. Returns false if `content` is null.
     bool attachContentWidget(QWidget* content);
     QSize contentSize() const;
     // Sets the dialog's size so that the content gets the given size. Can be called before there is any

@@ -49,7 +49,7 @@ public:
     void setExtraValidRect(const QRect& rect);
 
     NuvoBoxShadow* shadow();
-    // Takes ownership of shadow.
+    // Takes ownership of `shadow`.
     void setShadow(NuvoBoxShadow* shadow);
 
     QAction* detectAction(const QPoint& position) const;

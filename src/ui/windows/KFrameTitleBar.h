@@ -44,7 +44,7 @@ public:
     // Returns the buttons from right to left.
     QList<QPointer<KFrameAction>> frameActions() const;
     KFrameAction* action(int type) const;
-    // Adds a button at the left end. Doesn't take ownership of action.
+    // Adds a button at the left end. Doesn't take ownership of `action`.
     void addAction(KFrameAction* action);
     KFrameAction* addAction(KFrame::WindowType type);
     void insertAction(KFrameAction* before, KFrameAction* action);
@@ -63,7 +63,7 @@ Q_SIGNALS:
     void aboutToClose();
     void notifyWndStateChange(Qt::WindowStates states);
     void mouseMove(QMouseEvent* event);
-    // Emitted when the mouse is pressed on the bar. action is the button under it, or null.
+    // Emitted when the mouse is pressed on the bar. `action` is the button under it, or null.
     void mousePress(QMouseEvent* event, KFrameAction* action);
     void mouseRelease(QMouseEvent* event);
     // Emitted when the mouse has rested on a button.

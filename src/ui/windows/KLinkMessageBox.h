@@ -13,8 +13,8 @@ class CORVANE_EXPORT KLinkMessageBox : public QMessageBox
 
 public:
     // Creates a box whose link opens url in the browser. The box has an OK button, and also a Cancel button
-    // if buttons contains both. Some products have the button "Find document" instead. The parameter without
-    // a name is ignored.
+    // if `buttons` contains both. Some products have the button "Find document" instead. The parameter
+    // without a name is ignored.
     KLinkMessageBox(Icon icon, const QString& title, const QString& text, const QString& url, int,
                     QWidget* parent, StandardButtons buttons);
     // Creates a box whose link does nothing by itself. Connect to linkActivated().

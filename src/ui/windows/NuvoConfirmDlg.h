@@ -41,7 +41,7 @@ public:
     QStringList contents() const;
     void setIcon(const QIcon& icon);
 
-    // Adds a button and returns it. Returns null if the role is invalid. Set focus to give the button the
+    // Adds a button and returns it. Returns null if the role is invalid. Set `focus` to give the button the
     // keyboard's focus.
     QPushButton* addButton(const QString& text, ButtonRole role, ButtonStyle style, bool focus);
     void addButton(QAbstractButton* button, ButtonRole role);

@@ -117,7 +117,7 @@ public:
     NuvoButton* getButton(BtnType type) const;
     // Sets the button that Return presses. A negative type stands for none.
     void setDefaultButton(int type);
-    // Sets type to the button that closed the dialog. Returns false if no button did.
+    // Sets `type` to the button that closed the dialog. Returns false if no button did.
     bool gainDoneBtnType(BtnType& type) const;
 
     bool isCloseBtnVisible() const;
@@ -129,8 +129,8 @@ public:
 
     // Sets the caller's own widget for the title. Call before the dialog is first shown.
     void setCustomTitleWidget(QWidget* widget, Qt::Alignment alignment = Qt::Alignment());
-    // Adds the caller's own widget to the content, at the end if index is -1. Call before the dialog is first
-    // shown.
+    // Adds the caller's own widget to the content, at the end if `index` is -1. Call before the dialog is
+    // first shown.
     void setCustomContentWidget(QWidget* widget, int index = -1, Qt::Alignment alignment = Qt::Alignment());
     // Sets the caller's own widget for the bottom row. Call before the dialog is first shown.
     void setCustomButtomWidget(QWidget* widget, Qt::Alignment alignment = Qt::Alignment());
@@ -185,7 +185,7 @@ public Q_SLOTS:
     void onContentLinkClicked(const QString& url);
 
 Q_SIGNALS:
-    // Emitted when the user clicks the check box. rect is its place on the screen.
+    // Emitted when the user clicks the check box. `rect` is its place on the screen.
     void checkerToggled(bool checked, const QRect& rect);
     void positionChanged(const QPoint& position);
     void customContentWidgetToBeDisplay();

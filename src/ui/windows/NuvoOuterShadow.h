@@ -16,7 +16,7 @@ public:
     NuvoOuterShadow(QWidget* parent, QWidget* host);
     ~NuvoOuterShadow() override;
 
-    // Takes ownership of shadow. Without one, a default shadow is created.
+    // Takes ownership of `shadow`. Without one, a default shadow is created.
     void setShadow(NuvoBoxShadow* shadow);
     // Moves the shadow to its host. Usually called automatically.
     void resetGeometry();
@@ -28,7 +28,7 @@ public:
     void setVisible(bool visible) override;
 
 protected:
-    // Returns the region that the shadow leaves free for its host. host is the host's rectangle.
+    // Returns the region that the shadow leaves free for its host. `host` is the host's rectangle.
     virtual QRegion getClientRegion(const QRect& host) const;
 
     bool event(QEvent* event) override;

@@ -44,7 +44,8 @@ public:
                      const char* windowClassName = nullptr);
     ~NuvoShadowBorder() override;
 
-    // Sets the host, or removes it if host is null. If the host is already visible, call reset() afterwards.
+    // Sets the host, or removes it if `host` is null. If the host is already visible, call reset()
+    // afterwards.
     void attachHost(QWidget* host);
     QWidget* host() const;
     // Returns the nearest ancestor that isn't a shadow, or null.
@@ -147,7 +148,7 @@ protected:
     // Returns whether closing the shadow window closes its host instead.
     virtual bool ingoreShadowClose() const;
 
-    // Moves the shadow to its host. Set force to renew its shape even if it seems up to date.
+    // Moves the shadow to its host. Set `force` to renew its shape even if it seems up to date.
     void resetGeometry(bool force);
 
     bool event(QEvent* event) override;

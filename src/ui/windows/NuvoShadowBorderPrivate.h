@@ -20,7 +20,7 @@ public:
     int blur() const { return width + qMax(offsetX, offsetY); }
     QMargins margins() const;
 
-    // Draws the shadow in rect, the shadow window's rectangle.
+    // Draws the shadow in `rect`, the shadow window's rectangle.
     void drawDropShadow(QPainter* painter, const QRect& rect, const QWidget* host, int hostRadius);
     // Draws the shadow on the host's own corners, outside the round outline.
     void paintHostCorners(QPainter* painter, const QRect& host);

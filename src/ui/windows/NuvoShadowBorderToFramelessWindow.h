@@ -17,12 +17,12 @@ class CORVANE_EXPORT NuvoShadowBorderToFramelessWindow : public QWidget
     Q_OBJECT
 
 public:
-    // Paints the host in the rectangle. If corners is true, only the corners are needed, and the painter is
+    // Paints the host in the rectangle. If `corners` is true, only the corners are needed, and the painter is
     // clipped to them.
     using HostPaintMethod =
         std::function<void(QPainter& painter, const QRect& host, int radius, bool corners)>;
 
-    // Expects radius and shadowWidth in screen pixels.
+    // Expects `radius` and shadowWidth in screen pixels.
     NuvoShadowBorderToFramelessWindow(QWidget* parent, QWidget* host, bool resizeable, int radius,
                                       int shadowWidth);
     ~NuvoShadowBorderToFramelessWindow() override;
@@ -33,7 +33,7 @@ public:
     virtual int getHostCornerAdditionDrawRadius() const;
     // Sets whether the user can resize the host by the shadow's edges.
     void setResizeable(bool resizeable);
-    // Sets whether the style draws the shadow. Otherwise, this window draws it in color.
+    // Sets whether the style draws the shadow. Otherwise, this window draws it in `color`.
     void setDrawPrimitive(bool byStyle, const QColor& color);
     // Sets the function that paints the host's corners. With paintHost, it also replaces the host's own
     // painting.

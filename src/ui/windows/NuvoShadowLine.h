@@ -18,7 +18,7 @@ public:
     // The controllers, each of which can hide the line.
     enum ControlerVisibleState { FirstControler, SecondControler };
 
-    // If inner is set, the line is inside the host's edge, else outside. thickness is in screen pixels.
+    // If `inner` is set, the line is inside the host's edge, else outside. `thickness` is in screen pixels.
     NuvoShadowLine(QWidget* host, QWidget* parent, Qt::AlignmentFlag alignment, bool inner, int thickness);
     ~NuvoShadowLine() override;
 

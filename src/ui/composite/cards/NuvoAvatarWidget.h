@@ -45,7 +45,7 @@ public:
     // exists already.
     bool addItem(const QString& name, const QColor& color, int order = -1,
                  const QString& identifier = QString());
-    // Adds a person with an image. If scaled is set, the image is stored in the size in which it is
+    // Adds a person with an image. If `scaled` is set, the image is stored in the size in which it is
     // displayed.
     bool addItem(const QString& name, const QPixmap& pixmap, int order = -1,
                  const QString& identifier = QString(), bool scaled = true);
@@ -94,7 +94,7 @@ public:
     QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
-    // Emitted when a tool tip is needed. name and identifier are empty if it is for the whole widget.
+    // Emitted when a tool tip is needed. `name` and `identifier` are empty if it is for the whole widget.
     void externalTooltipRequested(const QString& name, const QString& identifier, const QRect& rect);
     void externalTooltipQuitInform();
 

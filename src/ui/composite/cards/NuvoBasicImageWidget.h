@@ -31,7 +31,7 @@ public:
     void setImage(const QImage& image);
     // Loads the image from a file. If the file doesn't exist, leaves the present image unchanged.
     void setImage(const QString& path);
-    // Shows image without copying it. Doesn't take ownership: the image must exist while it is shown.
+    // Shows `image` without copying it. Doesn't take ownership: the image must exist while it is shown.
     void setImage(const QImage* image);
     DisplayPolicy displayPolicy() const;
     void setDisplayPolicy(DisplayPolicy policy);

@@ -10,7 +10,7 @@ class CORVANE_EXPORT NuvoPluginLoadFailedWidget : public QWidget
     Q_OBJECT
 
 public:
-    // If text is empty, the widget says that online resources couldn't be loaded.
+    // If `text` is empty, the widget says that online resources couldn't be loaded.
     explicit NuvoPluginLoadFailedWidget(QWidget* parent = nullptr, const QString& text = QString());
     ~NuvoPluginLoadFailedWidget() override;
 

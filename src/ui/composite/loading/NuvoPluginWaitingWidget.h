@@ -37,7 +37,7 @@ protected:
     virtual void initLayout();
     virtual void setupUI();
     virtual void ensureContent();
-    // Creates the skeleton. name is one that NuvoSkeletonWaitingWidget accepts.
+    // Creates the skeleton. `name` is one that NuvoSkeletonWaitingWidget accepts.
     void ensureSkeleton(const QString& name);
 
 protected Q_SLOTS:

@@ -13,7 +13,7 @@ class QHBoxLayout;
 class NavigationRow
 {
 public:
-    // Adds the parts at the beginning of layout.
+    // Adds the parts at the beginning of `layout`.
     NavigationRow(NuvoButtonGroupItem* item, QHBoxLayout* layout);
 
     QString text() const;
@@ -23,7 +23,7 @@ public:
     QIcon icon() const;
     void setIcon(const QIcon& icon);
 
-    // Updates the text's colour and the icon's mode to the state in option.
+    // Updates the text's colour and the icon's mode to the state in `option`.
     void showState(const KStyleOptionLiteButton& option, QIcon::Mode iconMode);
 
 private:

@@ -19,8 +19,8 @@ public:
 
     QString currentPath() const;
     void setCurrentPath(const QString& path);
-    // Sets a path with the IDs of its folders. If path has more names than idPath has IDs, one of the folders
-    // has a name that contains "\".
+    // Sets a path with the IDs of its folders. If `path` has more names than idPath has IDs, one of the
+    // folders has a name that contains "\".
     void setPath(const QString& path, const QString& idPath);
 
     // Returns the root. The root and the folders above it aren't shown.
@@ -32,15 +32,15 @@ public:
     QString localPCName() const;
     void setLocalPCName(const QString& name);
 
-    // Shows as many folders as fit into width.
+    // Shows as many folders as fit into `width`.
     void organize(int width);
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
-    // Emitted when the user chooses a folder. id is empty for folders of this computer. For the computer
-    // itself, path is also empty.
+    // Emitted when the user chooses a folder. `id` is empty for folders of this computer. For the computer
+    // itself, `path` is also empty.
     void sigNavigationRequested(const QString& path, const QString& id);
     // Emitted when the user clicks the empty place after the path.
     void sigFullEditRequested();

@@ -22,7 +22,7 @@ public:
     void setFrontBtnWidgetVisible(bool visible);
 
 Q_SIGNALS:
-    // Emitted when the user chooses or types a path. id is empty if it was typed.
+    // Emitted when the user chooses or types a path. `id` is empty if it was typed.
     void sigGoToLocation(const QString& path, const QString& id);
     void sigReturnToPrevLocation();
     void sigForwardToNextLocation();

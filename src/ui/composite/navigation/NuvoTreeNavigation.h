@@ -9,7 +9,7 @@ class CORVANE_EXPORT NuvoTreeNavigation : public NuvoButtonGroup
     Q_OBJECT
 
 public:
-    // level is the level of the outermost items, usually 0.
+    // `level` is the level of the outermost items, usually 0.
     explicit NuvoTreeNavigation(QWidget* parent = nullptr, int level = 0);
     ~NuvoTreeNavigation() override;
 
@@ -17,7 +17,7 @@ public:
     QSize sizeHint() const override;
 
 Q_SIGNALS:
-    // Emitted when an item is expanded. index is the item's position in this navigation.
+    // Emitted when an item is expanded. `index` is the item's position in this navigation.
     void expanded(int level, int index);
     void collapsed(int level, int index);
 

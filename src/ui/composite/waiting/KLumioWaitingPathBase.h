@@ -60,7 +60,7 @@ public:
     static QPainterPath createTable(const KLumioWaitingSkeletonParam& param, int& top);
     static QPainterPath createAdaptiveTable(const KLumioWaitingSkeletonParam& param, int& top);
     // Returns a row with the given widths, such as a heading, and a table below it. Repeats them until the
-    // "columnHeight" of odd is filled.
+    // "columnHeight" of `odd` is filled.
     static QPainterPath createOddEvenRow(const QList<int>& widths, const KLumioWaitingSkeletonParam& odd,
                                          const KLumioWaitingSkeletonParam& even, int& top);
     static QPainterPath createAdaptiveOddEvenTable(const QList<int>& widths,

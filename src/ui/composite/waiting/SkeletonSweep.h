@@ -13,7 +13,7 @@ class SkeletonSweep
 public:
     explicit SkeletonSweep(QWidget* widget);
 
-    // Starts the animation after delay milliseconds. The widget may still be hidden.
+    // Starts the animation after `delay` milliseconds. The widget may still be hidden.
     void start(int delay);
     void stop();
     void step();

@@ -152,8 +152,8 @@ public:
     static QString styleFlagSuffix_RedPoint();
 
     enum ShadowSide { ShadowAtLeft, ShadowAtTop, ShadowAtRight, ShadowAtBottom };
-    // Draws one side of a window's soft shadow. edge defines its colours from the window outwards. Over blend
-    // pixels at each end, they are blended with those of the corner.
+    // Draws one side of a window's soft shadow. `edge` defines its colours from the window outwards. Over
+    // `blend` pixels at each end, they are blended with those of the corner.
     static void drawShadowBorder(QPainter* painter, const QGradient& edge, const QGradient& startCorner,
                                  const QGradient& endCorner, double opacity, bool drawInnerLine,
                                  const QRect& rect, int blend, int side);
@@ -208,6 +208,6 @@ protected:
     // is out of date.
     bool _ensureShadowBorderCache(const NuvoStyleOptionShadowBorder* option) const;
     void _drawShadowBorderCache(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
-    // Returns the gradient's colour at position. Only the alpha is interpolated.
+    // Returns the gradient's colour at `position`. Only the alpha is interpolated.
     static QColor _getColorFromGradient(const QGradient& gradient, double position);
 };

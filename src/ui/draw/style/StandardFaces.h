@@ -17,21 +17,21 @@ class QWidget;
 // Functions that draw the parts of Qt's own widgets.
 namespace StandardFaces {
 
-// Returns the theme's colour for the option's state, or the normal one if option is null.
+// Returns the theme's colour for the option's state, or the normal one if `option` is null.
 QColor color(const QString& themeClass, const QString& property, const QStyleOption* option = nullptr);
 QColor arrowColor(bool enabled);
 
 // Returns the corner radius of a control in pixels: the theme's "borderRadius", or "borderRadius-high" if the
 // control is higher than those in panes and tool bars.
 int radius(const QString& themeClass, const QRect& rect);
-// Draws the background and border of a theme class. If radius is -1, uses the theme's. Returns false if the
+// Draws the background and border of a theme class. If `radius` is -1, uses the theme's. Returns false if the
 // theme doesn't have the class.
 bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, const QStyleOption* option,
               const QString& prefix = QString(), int radius = -1);
 // Draws the background and border of a field for user input. The focus has priority over the hover look.
 bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
-// Returns palette with the theme's soft colour for selected rows, so that text and icons keep their colours.
-// If the program has set a colour for the selection, returns palette unchanged.
+// Returns `palette` with the theme's soft colour for selected rows, so that text and icons keep their
+// colours. If the program has set a colour for the selection, returns `palette` unchanged.
 QPalette rowPalette(const QPalette& palette);
 // Draws lines along the sides of the rectangle, inside it.
 void drawLines(QPainter* painter, const QRect& rect, const QMargins& widths, const QColor& color);

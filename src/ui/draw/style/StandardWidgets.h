@@ -32,7 +32,7 @@ int choiceMargin();
 // has set a smaller width, and 0 without a widget or if a style sheet determines the size.
 int choiceMargin(const NuvoStyle* style, const QObject* box, int width);
 // Returns by how much the left margin of a check box or radio button has been cut off by its layout. This
-// happens because Qt keeps widgets inside their parent. Returns 0 if box isn't a widget.
+// happens because Qt keeps widgets inside their parent. Returns 0 if `box` isn't a widget.
 int cutChoiceMargin(const QObject* box, int margin);
 // Returns the height that the editor inside a number or date field must have so that the field is as high as
 // others. Returns 0 for other widgets, or if the field gets its height from sizeFromContents() or from a
