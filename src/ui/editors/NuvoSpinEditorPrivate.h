@@ -36,7 +36,6 @@ public:
 
     bool hasText() const { return editor && isInitialized; }
     QString shownText() const;
-    void writeText(const QString& text, bool isNumber);
     QVariant stepped(int steps) const;
     // Returns the value limited to the range, or wrapped to the other end if wrapping is on.
     QVariant bounded(const QVariant& value) const;
