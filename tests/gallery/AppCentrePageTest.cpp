@@ -1,21 +1,20 @@
 #include "GalleryWindow.h"
-#include "Host.h"
 #include "Pages.h"
 #include "ServersInUse.h"
+#include "WebPageTest.h"
 #include "apps/centre/KAppProxyFrameWidget.h"
-#include "support/HostTest.h"
 #include "ui/controls/NuvoLabel.h"
+#include "web/containers/KxWebViewContainer.h"
 
 #include <QTreeWidget>
 
 namespace {
 
-class AppCentrePage : ServersInUse, public support::HostTest
+class AppCentrePage : ServersInUse, public WebPageTest
 {};
 
 TEST_F(AppCentrePage, ShowsTheChosenAppOrWhatIsWrongWithIt)
 {
-    setUpSkin(application, false);
     GalleryWindow window;
     window.showPage(pageIndex("appcentre"));
     window.show();
@@ -33,6 +32,17 @@ TEST_F(AppCentrePage, ShowsTheChosenAppOrWhatIsWrongWithIt)
     const auto frame = [&] { return window.findChild<KAppProxyFrameWidget*>(); };
     ASSERT_TRUE(waitFor([&] { return choose("Sums"); }));
     EXPECT_TRUE(waitFor([&] { return frame() && frame()->targetWidget(); }));
+
+    // The arrow keys still belong to the list when the app's page has loaded.
+    window.activateWindow();
+    list->setFocus();
+    EXPECT_TRUE(choose("Templates"));
+    EXPECT_TRUE(waitFor([&] {
+        auto* const page = frame()->findChild<KxWebViewContainer*>();
+        return page && page->isBrowserCreated() && !page->isLoading();
+    }));
+    EXPECT_TRUE(list->hasFocus());
+
     EXPECT_TRUE(choose("Translator"));
     EXPECT_TRUE(waitFor([&] {
         for (const auto* const label : frame()->findChildren<NuvoLabel*>()) {

@@ -146,8 +146,7 @@ void KxCommonWebWidget::createWebView(KxWebViewImplementationType type, const QS
 void KxCommonWebWidget::addWebView(KxWebViewContainer* webView)
 {
     d->webView = webView;
-    if (takeFocus())
-        webView->setFocusPolicy(KxWebViewFocus_Take);
+    webView->setFocusPolicy(takeFocus() ? KxWebViewFocus_Take : KxWebViewFocus_Leave);
     if (QWidget* const widget = webView->getWebView()) {
         widget->setContextMenuPolicy(Qt::NoContextMenu);
         widget->resize(size());
