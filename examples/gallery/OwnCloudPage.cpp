@@ -38,7 +38,8 @@ void OwnCloudPage::SetCloudDiskViewIndex(int index)
     m_files->clear();
     for (const QFileInfo& file : files.mid(qMax(0, index))) {
         auto* const item = new QTreeWidgetItem(
-            m_files, {file.fileName(), locale().formattedDataSize(file.size(), 0, QLocale::DataSizeTraditionalFormat),
+            m_files, {file.fileName(),
+                      locale().formattedDataSize(file.size(), 0, QLocale::DataSizeTraditionalFormat),
                       locale().toString(file.lastModified(), QLocale::ShortFormat)});
         item->setIcon(0, KDrawHelper::loadIcon(file, true, false));
     }

@@ -44,7 +44,7 @@ Toast* toast(const Description& description, QWidget* parent, Qt::WindowFlags fl
     return made;
 }
 
-// The buttons show their toasts over place.
+// The buttons show their toasts over `place`.
 QWidget* toastPictures(QWidget* place)
 {
     auto* box = new Group("Toasts");
