@@ -39,47 +39,55 @@ KPluginDistInfo programOf(const char* host)
 // The versions of each plug-in: the listed one, then those that may replace it.
 using Versions = QHash<QString, QStringList>;
 
-// Reads the lists for this version of the suite. The channel's records have precedence.
-Versions readLists(const KPluginDistInfo& host)
+// Reads the lists for a program. The channel's records have precedence.
+Versions readLists(const KPluginDistInfo& program, const QString& list,
+                   const KPluginChannelSecondCache& channel)
 {
     Versions listed;
     const auto add = [&listed](const QString& name, const QString& version, const QString& older) {
         if (!listed.contains(name))
             listed.insert(name, QStringList(version) + older.split(';', Qt::SkipEmptyParts));
     };
-    KPluginChannelData channel;
+    KPluginChannelData data;
     KPluginChannelError ignored;
     if (krt::kcmc::support("PluginChannelV2Protocol") && KPluginChannelSettings().isEnable())
-        KPluginChannelSecondCache(corvane::getPluginDirPath(corvane::PluginFolder_ChannelList, false))
-            .read(channel, ignored);
-    const QMap<QString, qint64> instances = channel.hosts.value(host.appName);
+        channel.read(data, ignored);
+    const QMap<QString, qint64> instances = data.hosts.value(program.appName);
     for (auto instance = instances.begin(); instance != instances.end(); ++instance) {
-        const QVariantMap record = channel.configs.value(*instance);
+        const QVariantMap record = data.configs.value(*instance);
         if (!record.isEmpty())
             add(instance.key(), record["version"].toString(), record["fallback_version"].toString());
     }
-
-    const QString list =
-        corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false, host.appName) + "/plugin.plg";
     pugi::xml_document document;
     if (pluginlist::readXml(list, pluginlist::listKey(), document)) {
-        for (const Attribute& record : pluginlist::usableRecords(document.document_element(), host))
+        for (const Attribute& record : pluginlist::usableRecords(document.document_element(), program))
             add(record.name, record.version, record.fallback_version);
     }
     return listed;
 }
 
-// Returns the versions that the lists name for the host. Like KPlugin, keeps to the first lists that this
-// program has read.
-QStringList listedVersions(const KPluginDistInfo& host, const QString& name)
+// Returns the versions that the lists for this version of the suite name for the program. Reads the lists
+// again only if they have changed, because that takes some milliseconds.
+QStringList listedVersions(const KPluginDistInfo& program, const QString& name)
 {
+    struct Known
+    {
+        std::pair<QDateTime, QDateTime> times;
+        Versions versions;
+    };
     static std::mutex mutex;
-    static auto* const byHost = new QHash<QString, Versions>;
+    static auto* const byProgram = new QHash<QString, Known>;
+    const QString list =
+        corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false, program.appName) +
+        "/plugin.plg";
+    const KPluginChannelSecondCache channel(
+        corvane::getPluginDirPath(corvane::PluginFolder_ChannelList, false));
+    const std::pair times(QFileInfo(list).lastModified(), channel.lastModified());
     const std::lock_guard lock(mutex);
-    Versions& listed = (*byHost)[host.appName];
-    if (listed.isEmpty())
-        listed = readLists(host);
-    return listed.value(name);
+    Known& known = (*byProgram)[program.appName];
+    if (known.times != times)
+        known = {times, readLists(program, list, channel)};
+    return known.versions.value(name);
 }
 
 // Returns the copy that KPlugin would load, or an empty string if that is the installed one. If there is no
@@ -87,12 +95,10 @@ QStringList listedVersions(const KPluginDistInfo& host, const QString& name)
 QString downloadedFolder(const char* host, const QString& name)
 {
     const KPluginDistInfo program = programOf(host);
-    QStringList versions = downloadedVersions(name);
-    // Reading the lists takes some milliseconds.
-    const QString listed =
-        versions.isEmpty() ? QString() : findFallbackVersionPath(name, listedVersions(program, name));
+    const QString listed = findFallbackVersionPath(name, listedVersions(program, name));
     if (!listed.isEmpty() || krt::pluginconfig::isPluginConfiged(name))
         return listed;
+    QStringList versions = downloadedVersions(name);
     std::sort(versions.begin(), versions.end(), [](const QString& first, const QString& second) {
         return KPluginVersion(second) < KPluginVersion(first);
     });
@@ -164,5 +170,5 @@ ENTRY bool isPluginConfiged(const char* host, const char* plugin, bool)
            (!isBlacklisted(host, name) && !listedVersions(programOf(host), name).isEmpty());
 }
 
-// Does nothing, because no data is stored between calls.
+// Does nothing, because other threads may still use the lists.
 ENTRY void dcUninit() {}

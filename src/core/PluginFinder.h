@@ -17,8 +17,8 @@ class CORVANE_EXPORT PluginFinder
 public:
     virtual ~PluginFinder();
 
-    // Returns the folder of the plug-in's newest copy on this machine, or an empty string. Loads no plug-in.
-    // Thread-safe.
+    // Returns the folder of the plug-in's copy on this machine, or an empty string if there is none. Loads no
+    // plug-in. Thread-safe.
     virtual QString folder(const QString& name) const;
     // Finds a library that may be loaded in the plug-in's folder. An empty fileName means the plug-in's name.
     // If there is none, returns false and leaves `path` unchanged. Thread-safe.

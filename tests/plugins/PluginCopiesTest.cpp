@@ -232,14 +232,11 @@ TEST(PluginCopies, AreFoundByTheListsNotByTheirAge)
                   isThere ? versionStoragePath("greeting", c.found, false) : installed);
     }
 
-    // A program uses one version until it ends.
+    KPluginChannelError error;
+    const KPluginChannelData channel{{{krt::appName(), {{"greeting", 7}}}}, {{7, {{"version", "1.0.0.1"}}}}};
     const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_ChannelList, true);
-    for (const char* const version : {"1.0.0.1", "1.0.0.2"}) {
-        KPluginChannelError error;
-        const KPluginChannelData channel{{{krt::appName(), {{"greeting", 7}}}}, {{7, {{"version", version}}}}};
-        ASSERT_TRUE(KPluginChannelSecondCache(folder).write(channel, 1, error));
-        EXPECT_EQ(found("greeting"), versionStoragePath("greeting", "1.0.0.1", false));
-    }
+    ASSERT_TRUE(KPluginChannelSecondCache(folder).write(channel, 1, error));
+    EXPECT_EQ(found("greeting"), versionStoragePath("greeting", "1.0.0.1", false));
 }
 
 TEST(PluginCopies, FindsOtherVersionsByTheWholeName)

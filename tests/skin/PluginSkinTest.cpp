@@ -10,6 +10,8 @@
 #include "ui/skin/KSkinDownloadMgr.h"
 #include "ui/skin/SuiteSkin.h"
 
+#include <QDir>
+
 namespace {
 
 const QString plum = servers::SampleSkin;
@@ -69,7 +71,7 @@ TEST_F(PluginSkinTest, IsDownloadedPutOnAndStillThereAtTheNextStart)
         EXPECT_EQ(skin.getSkinInfo().name, plum);
         EXPECT_NE(accent(), before);
 
-        // The skin's next version is in another folder.
+        // The skin's next version is in another folder. It is used when the listed one is gone.
         const QString path = skin.tryFindSkin(plum).path;
         Attribute record;
         record.name = plum;
@@ -80,8 +82,9 @@ TEST_F(PluginSkinTest, IsDownloadedPutOnAndStillThereAtTheNextStart)
         KPlugin newer(record, false);
         newer.load(KPlugin::Option_Default, KPlugin::Load_Manual);
         ASSERT_TRUE(waitFor([&] { return newer.state() == KPlugin::Loaded; }));
+        EXPECT_EQ(skin.tryFindSkin(plum).path, path);
+        ASSERT_TRUE(QDir(path).removeRecursively());
         EXPECT_EQ(skin.tryFindSkin(plum).path, newer.localPath());
-        EXPECT_NE(newer.localPath(), path);
 
         // The download of a skin that is already installed ends with the same signals.
         told.clear();

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Returns the folder of the plug-in's newest version, or an empty string if the plug-in has no skin.
+// Returns the folder of the plug-in's copy, or an empty string if it has no skin.
 QString knownPluginFolder(const QString& skinName, bool skipIniCheck = false)
 {
     const QString folder =
