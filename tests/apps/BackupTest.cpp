@@ -9,6 +9,7 @@
 #include "support/HostTest.h"
 
 #include <QDesktopServices>
+#include <QDir>
 #include <QJsonArray>
 #include <QJsonObject>
 #include <QUrl>
@@ -58,6 +59,8 @@ TEST_F(BackupTest, CopiesLeadToTheirDocuments)
     EXPECT_EQ(getPdfOriginalFilePath("/third.pdf", false), "/second.pdf");
     EXPECT_EQ(getFirstOriginalFilePath("/third.pdf"), "/first.pdf");
     getFirstOriginalFilePath("/one.pdf"); // must not run forever
+    krt::KCommonSettings().setValue("BackupPath", QDir::homePath());
+    EXPECT_EQ(getPdfOriginalFilePath(folder + "/rcvr_pdf.ini", true), "/home/Ann/A.pdf");
     EXPECT_EQ(backupIdToBackFileName("/x/sulohome/cache/PDF/backup/a.pdf"), "/x/sulohome/backup/a.pdf");
     writeRecords("<file id='/a.pdf' backupfile='/b.pdf'/><");
     EXPECT_EQ(getPdfOriginalFilePath("/b.pdf", false), "");

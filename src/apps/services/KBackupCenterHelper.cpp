@@ -89,8 +89,9 @@ QString getFirstOriginalFilePath(const QString& path)
 
 QString getPdfBackupFilePath(const QString& path, bool inBackupFolder, bool mustExist)
 {
+    // Copies are in the default folder, too, if they were made while the chosen one wasn't available.
     if (inBackupFolder && isBackupFileName(path))
-        return backupPath() + QDir::separator() + QFileInfo(path).fileName();
+        return QFileInfo::exists(path) ? path : backupPath() + QDir::separator() + QFileInfo(path).fileName();
     for (const Record& record : recordsOf(readRecords(), &Record::original, path)) {
         if (!mustExist || QFileInfo::exists(record.copy))
             return record.copy;
