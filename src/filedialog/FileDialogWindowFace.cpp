@@ -138,7 +138,7 @@ void FileDialogWindow::handOnChoice(DialogPage page)
     const QString name = d->name->text();
     const int type = d->dialog.chosenFilterIndex();
     if (page == DialogPage::Cloud) {
-        QVariantMap inputs{{"FilterIndex", type}};
+        QVariantMap inputs{{"FilterIndex", type}, {"IsNameTyped", d->name->isModified()}};
         if (!name.isEmpty())
             inputs["saveFileName"] = name;
         d->dialog.cloudCtrl()->setInputs(inputs);

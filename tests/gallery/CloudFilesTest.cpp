@@ -218,15 +218,19 @@ TEST_F(CloudFilesTest, AreShownByType)
     pane->setViewIndex(0, false);
     EXPECT_TRUE(play("document.querySelectorAll('li').length == 3", ""));
 
-    // The user goes on typing after choosing a type.
+    // The user goes on typing after choosing a type, also a name that was typed in the dialog's own field.
     show(false);
-    ASSERT_TRUE(play("document.querySelector('li')",
-                     "const field = document.getElementById('name'); field.value = 'Report'; field.oninput();"
-                     "document.getElementById('type1').onclick()"));
-    EXPECT_TRUE(play("document.getElementById('name').value == 'Report.txt' && "
-                     "document.getElementById('name').selectionStart == 6 && "
-                     "document.getElementById('name').selectionEnd == 6",
-                     ""));
+    const QByteArray name = "document.getElementById('name')";
+    const auto chooseTexts = [&] {
+        return play(name + ".value == 'Report'", "document.getElementById('type1').onclick()") &&
+               play(name + ".value == 'Report.txt' && " + name + ".selectionStart == 6 && " + name +
+                        ".selectionEnd == 6",
+                    "");
+    };
+    ASSERT_TRUE(play("document.querySelector('li')", name + ".value = 'Report'; " + name + ".oninput()"));
+    EXPECT_TRUE(chooseTexts());
+    pane->setInputs({{"saveFileName", "Report"}, {"IsNameTyped", true}});
+    EXPECT_TRUE(chooseTexts());
 }
 
 TEST_F(CloudFilesTest, AreShared)

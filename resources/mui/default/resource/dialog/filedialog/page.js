@@ -172,14 +172,14 @@ function choose(index) {
     say('');
     part('share').disabled = !isFile;
     if (isFile)
-        proposeName(list[chosen].name);
+        setName(list[chosen].name);
     else if (isOpening && chosen >= 0)
-        proposeName('');
+        setName('');
 }
 
-function proposeName(name) {
+function setName(name, isTyped = false) {
     part('name').value = name;
-    isNameTyped = false;
+    isNameTyped = isTyped;
 }
 
 let beginning = ''; // of a name, typed in the list
@@ -469,8 +469,9 @@ const known = value => value === 'not_exist' ? '' : value;
 async function takeChoice() {
     setType(parseInt(await parameter('FilterIndex')) - 1 || 0);
     const name = known(await parameter('saveFileName'));
+    const isTyped = await parameter('IsNameTyped') === 'true';
     if (name)
-        proposeName(name);
+        setName(name, isTyped);
 }
 window.onNewChoice = () => takeChoice().then(showFiles);
 // Other programs may have saved files there.
