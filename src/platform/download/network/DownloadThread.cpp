@@ -109,7 +109,7 @@ void DownloadThread::endAtExit()
 
 void DownloadThread::remove(QObject* work)
 {
-    // A thread that is just ending would miss the call. Objects of a deleted thread have none.
+    // A thread that is just ending would miss the call. After its end, the object has no thread.
     const QMutexLocker lock(&mutex);
     if (work->thread())
         work->deleteLater();

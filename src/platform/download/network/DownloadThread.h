@@ -21,8 +21,8 @@ class DownloadThread : public QObject
 public:
     enum Purpose {
         ForTransfers,
-        ForRequests, // short ones, which don't wait for transfers
-        ForStream,   // a response that can use a connection for minutes, of which a server gets only a few
+        ForRequests, // short requests, which don't wait for transfers
+        ForStream,   // one response that can take minutes, while others need the server's few connections
     };
 
     // Moves a transfer or exchange to its thread and calls its begin() there. If the thread ends first, calls
@@ -68,5 +68,5 @@ private:
     std::vector<Place> m_active;
     std::vector<Place> m_waiting; // urgent ones first
     std::array<std::array<std::shared_ptr<QNetworkAccessManager>, 2>, ForStream> m_networks;
-    QList<QHostAddress> m_addresses; // of this computer when the networks were created
+    QList<QHostAddress> m_addresses; // those of the computer when m_networks was filled
 };
