@@ -16,7 +16,7 @@ protected:
 class IPageOCRCallback : public ICheckAbort
 {
 public:
-    // Called with the recognised text in UTF-16. length is the number of code units. If it is called more
+    // Called with the recognised text in UTF-16. `length` is the number of code units. If it is called more
     // than once, the last text is used.
     virtual void onPageText(int length, const ushort* text) = 0;
 

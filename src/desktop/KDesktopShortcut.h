@@ -10,7 +10,7 @@
 class CORVANE_EXPORT KDesktopShortcut
 {
 public:
-    // Creates a shortcut. arguments is one line, as in a command line.
+    // Creates a shortcut. `arguments` is one line, as in a command line.
     static bool createDesktopShortCut(const QString& target, const QString& arguments, const QString& folder,
                                       const QString& iconPath, const QString& description,
                                       const QString& linkPath, int iconIndex, QString& error);

@@ -20,7 +20,7 @@ public:
 
     explicit KFaviconDownloader(QObject* parent = nullptr);
 
-    // Downloads the icon at the first address, which can be a "data:" address. callback is called on the
+    // Downloads the icon at the first address, which can be a "data:" address. `callback` is called on the
     // receiver's thread, and only if the download succeeds.
     void download(const QStringList& addresses, QObject* receiver, Callback callback);
 };

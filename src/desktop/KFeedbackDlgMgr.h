@@ -20,12 +20,12 @@ public:
     explicit KFeedbackDlgMgr(QObject* parent = nullptr);
     ~KFeedbackDlgMgr() override;
 
-    // Opens the feedback dialog, which gets flag. Returns false if the add-on isn't available.
+    // Opens the feedback dialog, which gets `flag`. Returns false if the add-on isn't available.
     bool showFeedbackDialog(const QString& url, bool flag, OptCategory category);
     bool showFeedbackDialog(QWidget* parent, const QString& text, OptCategory category);
 
     virtual bool showFeedbackDlg(QWidget* parent, const QString& text, bool flag, int category);
-    // Opens the feedback address in the product file. If it is an email address, the email contains subject
+    // Opens the feedback address in the product file. If it is an email address, the email contains `subject`
     // and the product's version.
     virtual bool showFeedbackEmail(QWidget* parent, const QString& subject);
     // Always returns false, because feedback can't contain files.

@@ -10,7 +10,7 @@
 // Nothing is changed.
 namespace corvane::KFileAssoHelper {
 
-// Checks whether a program has the ID. Sets valid to the result. Returns false if that can't be determined.
+// Checks whether a program has the ID. Sets `valid` to the result. Returns false if that can't be determined.
 CORVANE_EXPORT bool isValidProgId(const std::wstring& progId, bool& valid);
 // Checks whether the desktop opens files with the extension in the program with the ID. Sets isAssociated to
 // the result. Returns false if that can't be determined.

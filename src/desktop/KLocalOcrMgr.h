@@ -13,8 +13,8 @@ class CORVANE_EXPORT KLocalOcrMgr
 public:
     static KLocalOcrMgr& instance();
 
-    // Starts the recognition. text is the image file's path, which is passed to the add-on. Returns false if
-    // the add-on isn't available.
+    // Starts the recognition. `text` is the image file's path, which is passed to the add-on. Returns false
+    // if the add-on isn't available.
     bool trigger(const QString& text);
 
 private:

@@ -14,10 +14,10 @@ class QLibrary;
 class CORVANE_EXPORT KScannerLoader
 {
 public:
-    // Loads the add-on, unless plugins is null. If that fails, the next call tries again.
+    // Loads the add-on, unless `plugins` is null. If that fails, the next call tries again.
     bool load(KPluginManager* plugins);
 
-    // Lists the names of the scanners. context is passed to the add-on unchanged.
+    // Lists the names of the scanners. `context` is passed to the add-on unchanged.
     long getList(KPluginManager* plugins, void* context, QStringList& scanners);
     // Scans with the first scanner and returns the image files.
     long getImage(KPluginManager* plugins, void* context, QStringList& files);

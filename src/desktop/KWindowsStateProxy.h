@@ -9,7 +9,7 @@ class CORVANE_EXPORT IKWindowsState
 {
 public:
     virtual ~IKWindowsState() = default;
-    // Starts to watch a window. Does nothing if kind isn't 1.
+    // Starts to watch a window. Does nothing if `kind` isn't 1.
     virtual void watchWindow(int kind, QObject* window) = 0;
 };
 

@@ -24,7 +24,7 @@ public:
     virtual LocalSocketState state() const = 0;
     // Always returns true.
     virtual bool isValid() const = 0;
-    // Returns size, or -1 if the message is rejected and nothing is sent.
+    // Returns `size`, or -1 if the message is rejected and nothing is sent.
     virtual int write(const char* data, quint32 size) = 0;
     // Waits until all messages have been written. Returns false if some are still pending after the time, or
     // will never be sent.

@@ -13,7 +13,7 @@ public:
     virtual void onDisconnected() = 0;
     virtual void onError(LocalSocketError error) = 0;
     virtual void onStateChanged(LocalSocketState state) = 0;
-    // data is only valid during the call.
+    // `data` is only valid during the call.
     virtual void onRecvData(const char* data, quint32 size) = 0;
 
 protected:

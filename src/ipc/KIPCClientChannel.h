@@ -31,7 +31,7 @@ class CORVANE_EXPORT KIPCClientChannel : public IKxLocalSocketNotify,
 public:
     using Buffer = apache::thrift::transport::TMemoryBuffer;
 
-    // Doesn't take ownership of handler, which may be deleted earlier.
+    // Doesn't take ownership of `handler`, which may be deleted earlier.
     explicit KIPCClientChannel(const std::shared_ptr<KChannelNotifyHandler>& handler);
     ~KIPCClientChannel() override;
     KIPCClientChannel(const KIPCClientChannel&) = delete;

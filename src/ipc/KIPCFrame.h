@@ -94,7 +94,7 @@ bool writeFrame(KLocalSocket& socket, const QByteArray& frame);
 // returns false.
 bool writeFrame(KLocalSocket& socket, quint32 type, quint32 seqId, quint32 reserved, KIPCBuffer& message);
 
-// Returns an empty buffer. Uses last again, unless other code still has it or it is too large to keep.
+// Returns an empty buffer. Uses `last` again, unless other code still has it or it is too large to keep.
 const std::shared_ptr<KIPCBuffer>& emptyBuffer(std::shared_ptr<KIPCBuffer>& last);
 // Replaces the buffer's content. Reuses its memory if it is large enough.
 void load(KIPCBuffer& buffer, const char* payload, quint32 size);

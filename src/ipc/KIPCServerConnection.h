@@ -38,7 +38,7 @@ public:
 public Q_SLOTS: // Call with QMetaObject::invokeMethod(), because they run on the connection's thread
     void initialize();
     void terminate();
-    // Sends the response to the call with that ID or, if id is 0, a notification.
+    // Sends the response to the call with that ID or, if `id` is 0, a notification.
     void sendMessage(std::shared_ptr<apache::thrift::transport::TMemoryBuffer> message, quint32 id);
     void sendBuffer(const QByteArray& frame, quint32 id);
     quintptr getSocketDescriptor() const;

@@ -19,7 +19,7 @@ class CORVANE_EXPORT KIPCServerToClientChannel : public QObject, public apache::
 public:
     using Buffer = apache::thrift::transport::TMemoryBuffer;
 
-    // Doesn't take ownership of connection, which may be deleted earlier.
+    // Doesn't take ownership of `connection`, which may be deleted earlier.
     explicit KIPCServerToClientChannel(KIPCServerConnection* connection);
     ~KIPCServerToClientChannel() override;
 

@@ -30,15 +30,15 @@ public:
     int write(const char* data, quint32 size) override;
     bool waitForBytesWritten(quint32 milliseconds) override;
 
-    // Writes start and data as one message of any size. If that isn't possible, writes nothing and returns
-    // false. A pending large message takes the place of several messages in the queue.
+    // Writes `start` and `data` as one message of any size. If that isn't possible, writes nothing and
+    // returns false. A pending large message takes the place of several messages in the queue.
     bool writeAll(const QByteArray& start, const char* data, quint32 size);
     // Returns how many more messages can be pending.
     quint32 room() const;
-    // Takes ownership of pipe. If the socket already has a pipe, closes the new one.
+    // Takes ownership of `pipe`. If the socket already has a pipe, closes the new one.
     void setSocketDescriptor(quintptr pipe);
     void startReading();
-    // Receives the next bytes directly into place, up to its size. Only applies once. Null turns it off.
+    // Receives the next bytes directly into `place`, up to its size. Only applies once. Null turns it off.
     void receiveInto(const std::pair<char*, quint32>& place);
     // Sets whether the owner gets no notifications.
     void setDetached(bool isDetached);

@@ -15,7 +15,7 @@ class CORVANE_EXPORT KxNotifyAsyncChannel : public apache::thrift::async::TAsync
 public:
     using Buffer = apache::thrift::transport::TMemoryBuffer;
 
-    // Doesn't take ownership of server, which may be deleted earlier.
+    // Doesn't take ownership of `server`, which may be deleted earlier.
     explicit KxNotifyAsyncChannel(KLocalServer* server);
     ~KxNotifyAsyncChannel() override;
 

@@ -12,6 +12,6 @@ class TBase;
 // exceptions. libcorvane.so finds this function by name, because it only loads Thrift when necessary.
 extern "C" CORVANE_EXPORT std::string serializeThriftArg(const apache::thrift::TBase* message);
 
-// Reads a message from bytes. If they aren't valid, returns false, and message has the values that were read
-// before the error.
+// Reads a message from `bytes`. If they aren't valid, returns false, and `message` has the values that were
+// read before the error.
 CORVANE_EXPORT bool readThriftArg(const std::string& bytes, apache::thrift::TBase& message);

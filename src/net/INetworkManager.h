@@ -91,7 +91,7 @@ public:
                                    const std::function<void(INetworkReply*)>& finished) = 0;
     // Starts the download and returns its ID, which the reply also has.
     virtual quint64 startDownload(std::unique_ptr<INetworkDownloadRequest> request) = 0;
-    // Sets the callback for all downloads, successful or not. It is only called while receiver exists.
+    // Sets the callback for all downloads, successful or not. It is only called while `receiver` exists.
     virtual void setDownloadFinishedCallback(QObject* receiver,
                                              const std::function<void(INetworkDownloadReply*)>& finished) = 0;
 };

@@ -21,8 +21,8 @@ class CORVANE_EXPORT KeptDocument : public QObject
     Q_OBJECT
 
 public:
-    // address is called for each request. It must return an https address, or an empty string if there is no
-    // server. findFault checks each response. It returns an empty string if the response is valid, or else
+    // `address` is called for each request. It must return an https address, or an empty string if there is
+    // no server. findFault checks each response. It returns an empty string if the response is valid, or else
     // the reason for dropping it.
     KeptDocument(const QString& path, std::function<QString()> address,
                  std::function<QString(const QByteArray& text)> findFault, QObject* parent = nullptr);

@@ -19,7 +19,7 @@ public:
     // Has no effect.
     void setDcInfo(QObject* dcInfo);
 
-    // Starts the add-on. key is the group of its settings.
+    // Starts the add-on. `key` is the group of its settings.
     void start(const QString& key);
     // Starts the add-on for these hosts only, with their addresses.
     void start(const QString& key, const QMap<QString, QStringList>& hosts);

@@ -33,7 +33,7 @@ class CORVANE_EXPORT KWebsocket : public QObject
     Q_OBJECT
 
 public:
-    // protocol is the subprotocol to request, or empty.
+    // `protocol` is the subprotocol to request, or empty.
     explicit KWebsocket(QObject* parent = nullptr, const QString& protocol = QString(), bool secure = false);
     ~KWebsocket() override;
 
@@ -44,7 +44,7 @@ public:
     void send(const QByteArray& data, bool binary);
     void send(const QString& text);
     void ping();
-    // payload has 125 bytes at most.
+    // `payload` has 125 bytes at most.
     void pong(const QByteArray& payload);
 
     void setProxy(const QNetworkProxy& proxy);
@@ -66,7 +66,7 @@ Q_SIGNALS:
     void signal_connected();
     void signal_disconnected();
     void signal_stateChanged(QAbstractSocket::SocketState state);
-    // Emitted for each frame of a text message with the whole text so far. fin is set for the last frame.
+    // Emitted for each frame of a text message with the whole text so far. `fin` is set for the last frame.
     void signal_textFrameReceived(QString text, bool fin);
     // Emitted for each frame of a binary message with the frame's data.
     void signal_binaryFrameReceived(QByteArray data, bool fin);

@@ -12,9 +12,9 @@ class CORVANE_EXPORT KWebsocketEx : public QObject
     Q_OBJECT
 
 public:
-    // Creates a closed WebSocket. parent isn't used.
+    // Creates a closed WebSocket. `parent` isn't used.
     explicit KWebsocketEx(QObject* parent = nullptr);
-    // Creates a closed WebSocket. websocket isn't used.
+    // Creates a closed WebSocket. `websocket` isn't used.
     explicit KWebsocketEx(const KWebsocket& websocket);
     ~KWebsocketEx() override;
 

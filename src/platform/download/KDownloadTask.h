@@ -36,9 +36,9 @@ public:
     explicit KDownloadTask(QObject* parent = nullptr);
     ~KDownloadTask() override;
 
-    // Sets an option for the next run. value points to a 32-bit number.
+    // Sets an option for the next run. `value` points to a 32-bit number.
     void setOption(DownloadOption option, const qint32* value);
-    // Attaches a transfer that the manager has created. If manager is null, the default manager is used.
+    // Attaches a transfer that the manager has created. If `manager` is null, the default manager is used.
     void attach(TASKID id, KDownloadMgr* manager = nullptr);
     // Starts the transfer. Either onSuccess() or onError() is emitted later, from the event loop. Returns
     // false if there is nothing to start.
@@ -56,7 +56,7 @@ public:
     http::Response response() const;
 
 Q_SIGNALS:
-    // Emitted when the transfer has succeeded. text is the path of the saved file, or the server's response
+    // Emitted when the transfer has succeeded. `text` is the path of the saved file, or the server's response
     // to an upload.
     void onSuccess(TASKID id, const QString& text);
     void onError(TASKID id, KDownloadErrorInfo error);

@@ -19,7 +19,7 @@ QNetworkRequest requestWithoutCookies(const QUrl& url);
 // Returns the reply's error text, in which the address is written as addressForLog() returns it.
 QString errorForLog(const QNetworkReply& reply);
 
-// Cancels and deletes the reply, if there is one, and sets the pointer to null. owner gets no more signals.
+// Cancels and deletes the reply, if there is one, and sets the pointer to null. `owner` gets no more signals.
 void dropReply(QPointer<QNetworkReply>& reply, const QObject* owner);
 
 } // namespace platform
