@@ -189,6 +189,8 @@ TEST_F(CommonPageObjectTest, AnotherSitesPageHasNoneOfWhatIsKeptForThePage)
     EXPECT_EQ(local.requests("/who").back().headers["cookie"], "");
     EXPECT_EQ(result(shown, "checkNetworkUrl", request), true);
     EXPECT_EQ(result(shown, "getWebViewProperty", {{"key", "order"}}), QJsonValue());
+    shown.object->jsAsynCall(text("setWebViewProperty", {{"key", "own"}, {"value", 8}}).toBase64());
+    EXPECT_EQ(result(shown, "getWebViewProperty", {{"key", "own"}}), 8);
     EXPECT_EQ(result(shown, "localStorageGet", {{"key", "k"}}).toObject()["value"].toString(), "");
     shown.object->setMainPage(shown.view.getMainFrameLoadedUrl());
     shown.object->setRedirectedPage(QUrl("qrc:/account.html"));

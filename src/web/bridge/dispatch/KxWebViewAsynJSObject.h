@@ -62,8 +62,9 @@ public:
     QUrl callingPage() const;
     // Returns callingPage(), or an empty address if that is one of the suite's own pages.
     QUrl callingStranger() const;
-    // Returns the name of the cookies and strings that the calling page uses. Pages of a site share them, and
-    // so do the local files in a folder. For the suite's own pages, returns an empty string.
+    // Returns the name under which cookies, strings and properties are stored for the calling page. Pages of a
+    // site share them, and so do the local files in a folder. For the suite's own pages, returns an empty
+    // string.
     QString callingSite() const;
     // Calls a function of the page that made a call, unless the view now shows another site. Use it for
     // results that aren't in a context.

@@ -34,7 +34,7 @@ struct KxCommonJsApi::Private
     std::unique_ptr<KxLocalStorage> strangersStorage;
     QUrl mainPage;
     QUrl redirectedPage;                   // empty if the main page's server hasn't redirected the view
-    QMap<QString, QVariantMap> properties; // of sites other than the main page's, keyed by site
+    QMap<QString, QVariantMap> properties; // of sites other than the main page's, keyed by callingSite()
     int delayCloseTime = -1;
     QString loginConfirmId;
     QString loginCallback;

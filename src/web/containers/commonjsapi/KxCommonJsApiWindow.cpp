@@ -69,24 +69,10 @@ void KxCommonJsApi::setWebViewProperty(KxWebViewJSContext& context)
     const QVariantMap arguments = parseContextArgs(context);
     const QString key = arguments.value("key").toString();
     KxWebViewJsApiRunner* const view = webViewContainer();
-    // Pages of other sites could fill the memory with any number of properties.
-    const auto mayAdd = [&](int count, bool isKnown) {
-        return callingStranger().isEmpty() || isKnown || count < limits::MostNames;
-    };
-    if (!isMainSite()) {
-        if (d->properties.size() > limits::MostStorages)
-            d->properties.clear();
-        QVariantMap& properties = d->properties[siteOf(callingPage())];
-        QVariantMap changed = properties;
-        changed[key] = arguments.value("value");
-        if (mayAdd(properties.size(), properties.contains(key)) &&
-            (callingStranger().isEmpty() || limits::lengthOf(changed) <= limits::LongestProperties))
-            properties = changed;
-    } else if (view && !arguments.isEmpty()) {
-        const QList<QByteArray> names = view->dynamicPropertyNames();
-        if (mayAdd(names.size(), names.contains(key.toUtf8())))
-            view->setProperty(key.toUtf8(), arguments.value("value"));
-    }
+    if (!isMainSite())
+        d->properties[callingSite()][key] = arguments.value("value");
+    else if (view && !arguments.isEmpty())
+        view->setProperty(key.toUtf8(), arguments.value("value"));
 }
 
 void KxCommonJsApi::getWebViewProperty(KxWebViewJSContext& context)
@@ -95,7 +81,7 @@ void KxCommonJsApi::getWebViewProperty(KxWebViewJSContext& context)
     const QString key = arguments.value("key").toString();
     const KxWebViewJsApiRunner* const view = webViewContainer();
     if (!isMainSite())
-        setResult(context, d->properties[siteOf(callingPage())].value(key));
+        setResult(context, d->properties[callingSite()].value(key));
     else if (view && !arguments.isEmpty())
         setResult(context, view->property(key.toUtf8()));
 }
