@@ -7,7 +7,6 @@
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
-#include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/PageDialogs.h"
@@ -50,8 +49,7 @@ void KxJSApiWebviewHandler::setFullScreen(KxWebViewJSContext& context)
         return;
     view->fullScreen(parseContextArgs(context, true)["fullScreen"].toBool());
     // Escape ends the full screen of another site's page, whatever the page does with the key.
-    view->getWebView()->setProperty("strangerFullScreen",
-                                    !corvane::isTrustedPage(view->getMainFrameLoadedUrl()));
+    view->getWebView()->setProperty("strangerFullScreen", !jsObject()->callingStranger().isEmpty());
 }
 
 void KxJSApiWebviewHandler::refresh(KxWebViewJSContext&)
