@@ -62,7 +62,7 @@
         const all = questions;
         questions = [];
         if (all.length > 0)
-            call('queries', [ documentId, all ]);
+            call('queries', [documentId, all]);
     };
     window.cefQuery = ({request, persistent = false, onSuccess, onFailure}) => {
         const id = ++lastQuery;

@@ -18,8 +18,7 @@ class CORVANE_EXPORT PageRequestQueue : public QObject
 {
 public:
     // Calls `send` immediately, or when enough earlier requests have been deleted. `send` must return the
-    // request that it has sent.
-    // `size` is the length of the request.
+    // request that it has sent. `size` is the length of the request.
     void add(int size, std::function<PageHttpAccess*()> send);
     // Returns whether the requests are too many or too long for the page to make another one.
     bool isFull() const;
