@@ -1,6 +1,7 @@
 #include "DesktopIcons.h"
 
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 
@@ -53,7 +54,7 @@ void tellDesktop()
 bool install(const QString& themeFolder)
 {
     const QStringList icons = iconsIn(themeFolder);
-    if (icons.isEmpty() || !removeInstalled() || !QDir().mkpath(iconFolder()))
+    if (icons.isEmpty() || !removeInstalled() || !platform::makeUserFolder(iconFolder()))
         return false;
     QStringList free;
     for (const QString& icon : icons) {
@@ -67,7 +68,8 @@ bool install(const QString& themeFolder)
     bool areAllThere = true;
     for (const QString& icon : free) {
         const QString path = iconFolder() + '/' + icon;
-        areAllThere &= QDir().mkpath(QFileInfo(path).path()) && QFile::copy(themeFolder + '/' + icon, path);
+        areAllThere &=
+            platform::makeUserFolder(QFileInfo(path).path()) && QFile::copy(themeFolder + '/' + icon, path);
     }
     tellDesktop();
     return areAllThere;

@@ -3,6 +3,7 @@
 #include "../CompanyRulesFile.h"
 #include "CloudService.h"
 
+#include "platform/UserFolder.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/settings.h"
 #include "services/account/AccountClient.h"
@@ -10,7 +11,6 @@
 #include "services/security/WaterMarkGenerator.h"
 
 #include <QBuffer>
-#include <QDir>
 #include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -54,7 +54,7 @@ CompanyRules::CompanyRules(CloudService& service)
     : m_service(service)
 {
     const QString folder = QFileInfo(companyRulesFile()).path();
-    QDir().mkpath(folder);
+    platform::makeUserFolder(folder);
     m_watcher.addPath(folder);
     connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &CompanyRules::apply);
 }

@@ -1,11 +1,12 @@
 #include "CloudService.h"
 #include "Drive.h"
 
+#include "platform/UserFolder.h"
 #include "services/cloud/KCachePathMaker.h"
 
 #include <QDateTime>
-#include <QDir>
 #include <QFile>
+#include <QFileInfo>
 #include <QSaveFile>
 #include <QTimer>
 
@@ -67,7 +68,8 @@ private:
 
     bool open()
     {
-        if (!QDir().mkpath(m_folder) || !m_source.open(QFile::ReadOnly) || !m_copy.open(QFile::WriteOnly))
+        if (!platform::makeUserFolder(m_folder) || !m_source.open(QFile::ReadOnly) ||
+            !m_copy.open(QFile::WriteOnly))
             return false;
         m_copy.setPermissions(m_source.permissions() | QFile::WriteOwner);
         m_size = m_source.size();

@@ -4,6 +4,7 @@
 
 #include "core/PathHelpers.h"
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "services/account/AccountClient.h"
@@ -90,12 +91,12 @@ void drive::prepare()
     if (!krt::product::isWin10VekDriveModeOn())
         return;
     const QDir personal(folderOf(Root::Personal));
-    personal.mkpath(ShareFolder);
+    platform::makeUserFolder(personal.filePath(ShareFolder));
     const QDir ofCompanies(folderOf(Root::Companies));
     for (const DriveCompany& company : companies()) {
         krt::KVEKCloudSettings().setValue(folderKey(company.id), company.folder);
-        ofCompanies.mkpath(company.folder + '/' + CompanyDocuments);
-        ofCompanies.mkpath(company.folder + '/' + TeamDocuments);
+        platform::makeUserFolder(ofCompanies.filePath(company.folder + '/' + CompanyDocuments));
+        platform::makeUserFolder(ofCompanies.filePath(company.folder + '/' + TeamDocuments));
         // Does nothing unless the company has a new name.
         QFile::link(company.folder, ofCompanies.filePath(company.name));
     }

@@ -1,6 +1,7 @@
 #include "CloudService.h"
 
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 #include "ui/skin/SuiteSkin.h"
@@ -114,7 +115,7 @@ void CloudService::authorizeOtherCloud(const QString& source)
     question->setContent(tr("Allow the suite to view and change your files there?"));
     question->setButtonVisible(NuvoContentDlg::MiddleButton, false);
     connect(question, &QDialog::finished, this, [=](int answer) {
-        const bool isAllowed = answer == 1 && QDir().mkpath(folderOf(source));
+        const bool isAllowed = answer == 1 && platform::makeUserFolder(folderOf(source));
         if (isAllowed)
             krt::KVEKCloudSettings().setValue("othercloud/" + source, source + "-drive");
         tell(*this, isAllowed ? "login" : "loginFail", source);

@@ -1,9 +1,9 @@
 #include "platform/RuntimeFolder.h"
 
 #include "platform/Diagnostics.h"
+#include "platform/UserFolder.h"
 
 #include <QCryptographicHash>
-#include <QDir>
 #include <QFile>
 #include <QStandardPaths>
 #include <QUrl>
@@ -64,7 +64,7 @@ QString findRuntimeFolder()
     const QString folder = isPrivateFolder(QFile::encodeName(home)) ? QString() : privateFolder(shared);
     if (!folder.isEmpty())
         return folder;
-    QDir().mkpath(cache);
+    makeUserFolder(cache);
     return privateFolder(home);
 }
 

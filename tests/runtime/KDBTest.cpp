@@ -71,6 +71,15 @@ TEST_F(KDBTest, StoresValuesAsTheyAre)
     EXPECT_EQ(row.getIntField(0, -3), -3);
 }
 
+TEST_F(KDBTest, IsTheUsersIfRootCreatesIt)
+{
+    if (::chown(QFile::encodeName(folder.path()).constData(), support::Nobody, support::Nobody) != 0)
+        GTEST_SKIP() << "Only root can do this, and not in each container.";
+    const QString created = folder.filePath("new.db");
+    EXPECT_TRUE(KDB().open(created, false));
+    EXPECT_EQ(QFileInfo(created).ownerId(), support::Nobody);
+}
+
 TEST_F(KDBTest, ChangesAndCountsRows)
 {
     EXPECT_EQ(count(), 0);

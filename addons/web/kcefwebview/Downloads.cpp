@@ -1,6 +1,7 @@
 #include "Downloads.h"
 
 #include "core/BackgroundTasks.h"
+#include "platform/UserFolder.h"
 #include "platform/WholeFile.h"
 #include "runtime/threads/KAsyncTask.h"
 
@@ -261,7 +262,7 @@ void Downloads::place(const File& file, const std::function<void(bool)>& done)
     if (!file.folder)
         return finish(true);
     const QString source = file.folder->filePath(TemporaryName);
-    QDir().mkpath(QFileInfo(file.path).path());
+    platform::makeUserFolder(QFileInfo(file.path).path());
     if (::rename(QFile::encodeName(source), QFile::encodeName(file.path)) == 0)
         finish(true);
     else if (errno != EXDEV || !corvane::runInBackground(new Copying(source, file.path, finish)))

@@ -6,6 +6,7 @@
 #include "ResourceServer.h"
 #include "SchemeReplies.h"
 
+#include "platform/UserFolder.h"
 #include "platform/krt/i18n.h"
 
 #include <QAccessible>
@@ -152,7 +153,7 @@ bool takeOldData(const QString& folder, const QString& programs)
         return false;
     QDir().rename(old + "/storage", programs + "/storage");
     // Only what the engine has stored there: the folder can also be another profile's.
-    if (QDir().mkpath(programs + "/cache"))
+    if (platform::makeUserFolder(programs + "/cache"))
         QDir().rename(old + "/cache/Cache", programs + "/cache/Cache");
     if (lock >= 0)
         ::close(lock);
@@ -167,7 +168,7 @@ int openFolder(QString& folder)
     // With the dot, it can't be the folder of another profile.
     const QString first = folder + "/." + QFileInfo(QCoreApplication::applicationFilePath()).fileName();
     QString programs = first;
-    QDir().mkpath(programs);
+    platform::makeUserFolder(programs);
     int lock = lockFolder(programs);
     // Without "storage", the next process can still take the old data.
     if (lock != InUse && !QFile::exists(programs + "/storage") && !takeOldData(folder, programs)) {
@@ -176,7 +177,7 @@ int openFolder(QString& folder)
     }
     for (int number = 2; lock == InUse; ++number) {
         programs = first + '.' + QString::number(number);
-        QDir().mkpath(programs);
+        platform::makeUserFolder(programs);
         lock = lockFolder(programs);
     }
     folder = programs;

@@ -3,6 +3,7 @@
 #include "core/KLibraries.h"
 #include "core/PluginFinder.h"
 #include "platform/PerApplication.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/backup.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
@@ -13,7 +14,6 @@
 #include "plugins/apps/KAppRunner.h"
 #include "runtime/KxLoggerLite.h"
 
-#include <QDir>
 #include <QLibrary>
 #include <QMetaEnum>
 
@@ -118,7 +118,7 @@ bool KBackupCenterMgr::tryOpenBackupCenterV3(const QVariantMap& parameters)
 bool KBackupCenterMgr::openBackupDir()
 {
     const QString folder = KBackupCenterHelper::backupPath();
-    QDir().mkpath(folder);
+    platform::makeUserFolder(folder);
     if (krt::ksafe::exploreTo(folder, false))
         return true;
     KxLoggerLite::writeError("corvane", "KBackupCenterMgr::openBackupDir assigned a bad path while calling "

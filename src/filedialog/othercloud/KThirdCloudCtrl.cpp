@@ -4,6 +4,7 @@
 #include "filedialog/othercloud/KThirdCloudFileListPage.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "ui/composite/NuvoEmptyStateWidget.h"
@@ -214,7 +215,7 @@ void KThirdCloudCtrl::onPlaceChosen(const QString& folderId, const QString& name
         platform::pathInside(account.cachePath, folder.isEmpty() ? name : folder + '/' + name);
     if (!path.isEmpty() && (!m_dialog->allowsSaving(path) || !m_files->mayWrite(path)))
         return;
-    if (path.isEmpty() || !QDir().mkpath(QFileInfo(path).path())) {
+    if (path.isEmpty() || !platform::makeUserFolder(QFileInfo(path).path())) {
         showProblem(LoadFailed);
         return;
     }

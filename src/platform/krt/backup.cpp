@@ -1,5 +1,6 @@
 #include "platform/krt/backup.h"
 
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 
@@ -11,7 +12,7 @@ namespace KBackupCenterHelper {
 QString backupPath()
 {
     const QString chosen = chosenBackupPath();
-    return QDir().mkpath(chosen) && QFileInfo(chosen).isWritable() ? chosen : defaultBackupPath();
+    return platform::makeUserFolder(chosen) && QFileInfo(chosen).isWritable() ? chosen : defaultBackupPath();
 }
 
 QString chosenBackupPath()

@@ -1,5 +1,6 @@
 #include "plugins/instance/KPluginPoolStorage.h"
 
+#include "platform/UserFolder.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginFolders.h"
@@ -34,7 +35,7 @@ void KPluginPoolStorage::check()
     if (m_valid || m_setupMode || m_path.isEmpty())
         return;
 
-    QDir().mkpath(m_path);
+    platform::makeUserFolder(m_path);
     m_localAttr = Attribute();
     if (!readAttrPlgFile(m_path, m_localAttr) ||
         !KPluginDistInfo::isAttributeUsable(m_localAttr, true, nullptr))

@@ -2,6 +2,7 @@
 
 #include "platform/AddressForLog.h"
 #include "platform/LowPriority.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/IKPluginKeeper.h"
@@ -16,7 +17,7 @@
 #include "plugins/services/KPluginDiffQueryer.h"
 #include "plugins/services/kpluginurlutil.h"
 
-#include <QDir>
+#include <QFileInfo>
 #include <QUrl>
 
 namespace {
@@ -48,7 +49,7 @@ PluginPackageResult handlePreDownloadFile(const PluginPackage& package, const Pr
         logPlugin("KPluginPrivate::handlePreDownloadFile not exists preDownloadedFile:" + source);
         return {};
     }
-    QDir().mkpath(package.workingPath);
+    platform::makeUserFolder(package.workingPath);
     QFile::remove(package.path());
     if (!(folder.isShared ? QFile::copy(source, package.path()) : QFile::rename(source, package.path()))) {
         logPluginWarning(QString("doPreDownload. %1 copy failed").arg(source));
@@ -308,7 +309,7 @@ void PluginDownload::doDownload()
         .setLargestSize(wholeSize())
         .setTag("plugin_download");
     if (!m_load.isOnline) {
-        QDir().mkpath(package().workingPath);
+        platform::makeUserFolder(package().workingPath);
         params.setSavePath(package().path());
     }
     dropTask(); // doesn't delete the task immediately, because it may be emitting a signal

@@ -1,6 +1,7 @@
 #include "plugins/instance/PluginFolders.h"
 
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/krt.h"
@@ -48,7 +49,7 @@ QString getPluginDirPath(int kind, bool create, const QString& name)
                              ? krt::dirs::frameworks()
                              : krt::dirs::halvaneHome() + '/' + krt::product::pluginPlatformName();
     if (create)
-        QDir().mkpath(base + folder);
+        platform::makeUserFolder(base + folder);
     return base + folder;
 }
 

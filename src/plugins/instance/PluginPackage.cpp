@@ -2,6 +2,7 @@
 
 #include "platform/UnfinishedFile.h"
 #include "platform/UseLock.h"
+#include "platform/UserFolder.h"
 #include "platform/WholeFile.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KSignature.h"
@@ -135,7 +136,7 @@ bool moveFiles(const QString& from, const QString& to)
         if (source == record)
             continue;
         if (entries.fileInfo().isDir())
-            areMoved &= QDir().mkpath(target);
+            areMoved &= platform::makeUserFolder(target);
         else
             std::filesystem::rename(QFile::encodeName(source).toStdString(),
                                     QFile::encodeName(target).toStdString(), error);
@@ -227,7 +228,8 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     const auto removeRest = qScopeGuard([&] { return isReplaced && unpacked.removeRecursively(); });
     if (isReplaced)
         unpacked.removeRecursively(); // from a program that was killed
-    if (!folder.mkpath(".") || (!isReplaced && QFile::exists(record) && !QFile::remove(record)))
+    if (!platform::makeUserFolder(folder.path()) ||
+        (!isReplaced && QFile::exists(record) && !QFile::remove(record)))
         return failure(package, "can't write to the plug-in's folder");
     QStringList files;
     result = isPatch ? unpackAndPatch(package, files) : doUncompress(package, unpacked.path(), files);

@@ -1,6 +1,7 @@
 #include "plugins/lists/KPlgxUnpacker.h"
 
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/KDES.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/kcmc.h"
@@ -13,7 +14,6 @@
 #include "runtime/archives/K7z.h"
 
 #include <QCryptographicHash>
-#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QSaveFile>
@@ -163,7 +163,7 @@ bool KPlgxUnpacker::writeLists(const Files& files) const
             !QFile::setPermissions(path, QFile::permissions(path) | QFile::WriteOwner))
             QFile::remove(path);
         auto target = std::make_unique<QSaveFile>(path);
-        const bool hasFolder = QDir().mkpath(QFileInfo(path).absolutePath());
+        const bool hasFolder = platform::makeUserFolder(QFileInfo(path).absolutePath());
         if (!hasFolder || !target->open(QFile::WriteOnly)) {
             fileFailed(hasFolder ? PLUGINMGR_CONFIG_UNPACK_CREATEPLG_FAILED
                                  : PLUGINMGR_CONFIG_UNPACK_CREATEPLGDIR_FAILED);

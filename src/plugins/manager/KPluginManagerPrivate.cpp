@@ -2,6 +2,7 @@
 
 #include "core/ProgramStart.h"
 #include "platform/Settings.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
@@ -19,8 +20,6 @@
 #include "plugins/ui/KPluginUiMgr.h"
 #include "runtime/KxLoggerLite.h"
 #include "runtime/threads/KThreadTiming.h"
-
-#include <QDir>
 
 using namespace std::chrono_literals;
 
@@ -55,7 +54,7 @@ bool hasChannel()
 
 QString addonsIn(const QString& folder, const QString& name)
 {
-    QDir().mkpath(folder + "/addons");
+    platform::makeUserFolder(folder + "/addons");
     return folder + "/addons/" + name;
 }
 

@@ -1,11 +1,10 @@
 #include "plugins/services/kpluginplatformutil.h"
 
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
-
-#include <QDir>
 
 namespace kpluginplatformutil {
 
@@ -51,7 +50,7 @@ QString getAbsolutePluginPlatformPath(const PluginPlatformPath& kind, bool creat
 {
     const QString folder = folderOf(kind);
     if (create && !folder.isEmpty())
-        QDir().mkpath(folder);
+        platform::makeUserFolder(folder);
     return folder;
 }
 

@@ -1,6 +1,7 @@
 #include "runtime/archives/FolderExtraction.h"
 
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 
 #include <QDir>
 #include <QFile>
@@ -63,7 +64,7 @@ FolderExtraction::FolderExtraction(const QString& archivePath, const QString& de
 
 bool FolderExtraction::run(QStringList* files)
 {
-    if (!QDir().mkpath(m_destination))
+    if (!platform::makeUserFolder(m_destination))
         return fail(K7zCreateFolderError, {m_destination});
 
     QFile file(m_archivePath);
@@ -110,7 +111,7 @@ bool FolderExtraction::extractEntry(SevenZipReader& reader, const QString& relat
         m_room -= qMax(entry.size, SmallestSize);
     if (m_room < 0)
         return fail(K7zTooLargeError, {entry.name, QString::number(entry.size)});
-    if (!QDir().mkpath(folder))
+    if (!platform::makeUserFolder(folder))
         return fail(K7zCreateFolderError, {entry.name});
     if (entry.isFolder)
         return true;

@@ -1,5 +1,6 @@
 #include "runtime/database/KDB.h"
 
+#include "platform/UserFolder.h"
 #include "platform/sqlite/CppSQLite3Exception.h"
 #include "platform/sqlite/Sqlite.h"
 #include "runtime/KxLoggerLite.h"
@@ -9,6 +10,7 @@
 #include <QDateTime>
 #include <QDeadlineTimer>
 #include <QFile>
+#include <QFileInfo>
 #include <QStringBuilder>
 #include <QThread>
 
@@ -57,8 +59,10 @@ void createPrivateFile(const QString& path)
     const bool isFile = !path.isEmpty() && !path.startsWith(':') && !path.startsWith("file:");
     const int file =
         isFile ? ::open(path.toUtf8().constData(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0600) : -1;
-    if (file >= 0)
-        ::close(file);
+    if (file < 0)
+        return;
+    ::close(file);
+    platform::leaveToUser(QFile::encodeName(QFileInfo(path).absoluteFilePath()));
 }
 
 // Renames the file and its journals. The journals contain data of the old file, and must not be applied to

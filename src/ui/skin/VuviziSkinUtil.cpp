@@ -1,5 +1,6 @@
 #include "ui/skin/VuviziSkinUtil.h"
 
+#include "platform/UserFolder.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
@@ -80,7 +81,7 @@ QString VuviziSkinUtil::getSkinConfigPath() const
         const QString data = krt::dirs::diviveData(false);
         const QString folder = data + '/' + getSkinConfigFolderName();
         const QString list = "/pluginskinconfig.ini";
-        QDir().mkpath(folder);
+        platform::makeUserFolder(folder);
         // Doesn't replace an existing list.
         QFile::copy(data + '/' + getOldSkinConfigFolderName() + list, folder + list);
         return folder;

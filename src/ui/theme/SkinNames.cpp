@@ -1,10 +1,9 @@
 #include "ui/theme/SkinNames.h"
 
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
-
-#include <QDir>
 
 namespace corvane {
 
@@ -34,7 +33,8 @@ QString downloadedSkinsFolder()
 QString downloadedSkinFolder(const QString& skinName)
 {
     const QString folder = downloadedSkinsFolder();
-    return platform::isPlainFileName(skinName) && QDir().mkpath(folder) ? folder + '/' + skinName : QString();
+    return platform::isPlainFileName(skinName) && platform::makeUserFolder(folder) ? folder + '/' + skinName
+                                                                                   : QString();
 }
 
 } // namespace corvane

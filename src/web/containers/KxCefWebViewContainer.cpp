@@ -1,5 +1,6 @@
 #include "web/containers/KxCefWebViewContainer.h"
 
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
@@ -12,7 +13,6 @@
 #include "web/engine/KxWebViewWidget.h"
 #include "web/engine/host/IJSApiCefService.h"
 
-#include <QDir>
 #include <QElapsedTimer>
 #include <QPointer>
 
@@ -166,7 +166,7 @@ void KxCefWebViewContainer::initialWebView(const QString& url, KxWebViewLinkClic
                                            KxWebViewCustomHeaderPolicy headers, bool)
 {
     const QString folder = krt::dirs::addons("data");
-    QDir().mkpath(folder);
+    platform::makeUserFolder(folder);
     initialWebView(url, links, headers, QNetworkProxy(), folder + "/cef/cache", QString());
 }
 

@@ -1,14 +1,13 @@
 #include "web/engine/KxWebPluginReqContextMgr.h"
 
 #include "platform/RuntimeFolder.h"
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/addresses/KxCefScinimgHandlerFactory.h"
 #include "web/engine/host/IJSApiCefService.h"
-
-#include <QDir>
 
 KxWebPluginReqContextMgr* KxWebPluginReqContextMgr::getInstance()
 {
@@ -30,7 +29,7 @@ void KxWebPluginReqContextMgr::CreateReqContext(const QString& name, IJSApiCefRe
     if (!service)
         return;
     const QString folder = krt::dirs::addons("data");
-    QDir().mkpath(folder);
+    platform::makeUserFolder(folder);
     JSApiRequestContextSettings settings;
     // The name may come from a page or a file, so it must not lead out of this folder.
     settings.cachePath = folder + "/cef/" + platform::fileNameFor(name);

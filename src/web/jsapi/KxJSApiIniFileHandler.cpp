@@ -1,5 +1,6 @@
 #include "web/jsapi/KxJSApiIniFileHandler.h"
 
+#include "platform/UserFolder.h"
 #include "platform/WholeFile.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
@@ -9,7 +10,7 @@
 
 #include <json/json.h>
 
-#include <QDir>
+#include <QFileInfo>
 #include <QLockFile>
 #include <QSettings>
 
@@ -61,7 +62,7 @@ void change(KxWebViewJSContext& context, const QString& path,
 {
     if (corvane::isProtectedPath(path))
         return corvane::refuseCall(context, "illegal path");
-    QDir().mkpath(QFileInfo(path).path());
+    platform::makeUserFolder(QFileInfo(path).path());
     // Programs that write the file with QSettings use the same lock.
     QLockFile lock(path + ".lock");
     const std::optional<QByteArray> before = lock.tryLock(LongestWait) ? contentOf(path) : std::nullopt;

@@ -2,6 +2,7 @@
 
 #include "desktop/KScreengrabMgr.h"
 #include "platform/Processes.h"
+#include "platform/UserFolder.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
@@ -59,7 +60,7 @@ void KxJSApiVekofficeHandler::screenShot(KxWebViewJSContext& context)
         QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation) + "/kvekscreengrab";
     const QString folder = QDir::cleanPath(corvane::expandPathMacros(wanted, usual));
     QString path;
-    if (QDir().mkpath(folder)) {
+    if (platform::makeUserFolder(folder)) {
         const QWidget* const view = corvane::pageView(*this);
         const QPointer<KxJSApiVekofficeHandler> self(this);
         isRunning = true;

@@ -1,9 +1,9 @@
 #include "services/remoteconfig/switches/SqliteLogger.h"
 
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 
 #include <QCoreApplication>
-#include <QDir>
 #include <QFileInfo>
 
 namespace KIC {
@@ -17,7 +17,7 @@ QString SqliteLogger::usualPath()
 SqliteLogger::SqliteLogger(const QString& path)
 {
     const bool isNew = !QFileInfo::exists(path);
-    QDir().mkpath(QFileInfo(path).path());
+    platform::makeUserFolder(QFileInfo(path).path());
     if (m_database.open(path, false) && isNew)
         m_database.createTable("EVENT", "ID INTEGER PRIMARY KEY AUTOINCREMENT, DATA TEXT NOT NULL, "
                                         "Timestamp DATETIME DEFAULT CURRENT_TIMESTAMP");

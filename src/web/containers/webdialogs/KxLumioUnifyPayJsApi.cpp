@@ -1,5 +1,6 @@
 #include "web/containers/webdialogs/KxLumioUnifyPayJsApi.h"
 
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 #include "runtime/JsonHelper.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
@@ -7,7 +8,6 @@
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 
-#include <QDir>
 #include <QTimer>
 
 #include <json/json.h>
@@ -53,7 +53,7 @@ corvane::KxCommonWebDialog* KxLumioUnifyPayJsApi::createNewUrlWidget(QWidget* pa
 QString KxLumioUnifyPayJsApi::getLocalStoragePath()
 {
     const QString folder = krt::dirs::diviveData(false) + "/lumiounifypay";
-    QDir().mkpath(folder);
+    platform::makeUserFolder(folder);
     return folder + "/localstorage.db";
 }
 

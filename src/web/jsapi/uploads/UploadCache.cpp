@@ -1,5 +1,6 @@
 #include "web/jsapi/uploads/UploadCache.h"
 
+#include "platform/UserFolder.h"
 #include "platform/krt/dirs.h"
 
 #include <QDir>
@@ -9,7 +10,7 @@ UploadCache::UploadCache(QObject* parent)
 {
     // Keeps other programs from deleting the folder until this program ends. The lock's name depends on the
     // path, which links can change until its parent exists.
-    QDir().mkpath(krt::dirs::diviveData());
+    platform::makeUserFolder(krt::dirs::diviveData());
     m_lock.share(folder());
     connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this,
             &UploadCache::checkRemoveUploadCache);

@@ -3,6 +3,7 @@
 #include "desktop/KDesktopShortcut.h"
 #include "platform/AddressForLog.h"
 #include "platform/PathInside.h"
+#include "platform/UserFolder.h"
 #include "platform/WholeFile.h"
 #include "platform/download/KDownloadMgr.h"
 #include "platform/download/KDownloadParams.h"
@@ -20,7 +21,7 @@
 #include <json/json.h>
 
 #include <QCryptographicHash>
-#include <QDir>
+#include <QFileInfo>
 #include <QStandardPaths>
 
 // Desktop shortcuts that open a page again.
@@ -140,7 +141,7 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
     const QString iconName = wantedName.isEmpty() ? url.section('/', -1) : wantedName;
     const QString folder = krt::dirs::addons("data") + "/quillbrowser/downloadIconPath";
     const QUrl stranger = jsObject()->callingStranger();
-    if (!QDir().mkpath(folder))
+    if (!platform::makeUserFolder(folder))
         return answer(context, iconError("errorPath=" + folder, stranger));
     if (!krt::ksafe::KProcess::checkUrl(url) || !platform::isPlainFileName(iconName))
         return answer(context, QStringLiteral("error, url=%1, checkUrl").arg(platform::addressForLog(url)));
