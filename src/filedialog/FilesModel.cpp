@@ -14,6 +14,7 @@
 #include <QDateTime>
 #include <QDir>
 #include <QFileIconProvider>
+#include <QMimeDatabase>
 #include <QPointer>
 #include <QThread>
 #include <QVector>
@@ -58,11 +59,12 @@ bool isSameFile(const QString& path, const QString& other)
                                        QFile::encodeName(other).toStdString(), problem);
 }
 
-// Returns the name, with the file's extension if the name has none. Without it, the list could hide the file.
-QString withExtensionOf(const QFileInfo& file, const QString& name)
+// Returns the name's extension, or an empty string if it has none, as in "Plan 2.0".
+QString extensionOf(const QString& name, const QStringList& patterns)
 {
-    const bool hasExtension = !file.completeBaseName().isEmpty() && !file.suffix().isEmpty();
-    return hasExtension && QFileInfo(name).suffix().isEmpty() ? name + '.' + file.suffix() : name;
+    const QString extension = QMimeDatabase().suffixForFileName(name);
+    const bool isOfSuite = extension.isEmpty() && hasKnownExtension(name, '|' + patterns.join(';'));
+    return isOfSuite ? QFileInfo(name).suffix() : extension;
 }
 
 // Returns why the file can't have the name, or an empty string.
@@ -91,7 +93,11 @@ bool FilesModel::setData(const QModelIndex& index, const QVariant& value, int ro
     if (role != Qt::EditRole || index.column() != 0 || value.toString().isEmpty())
         return false;
     const QFileInfo file(filePath(index));
-    const QString name = isDir(index) ? value.toString() : withExtensionOf(file, value.toString());
+    QString name = value.toString();
+    const QString extension = isDir(index) ? QString() : extensionOf(file.fileName(), nameFilters());
+    // Without its extension, the list could hide the file.
+    if (!extension.isEmpty() && extensionOf(name, nameFilters()).isEmpty())
+        name += '.' + extension;
     if (name == file.fileName())
         return true;
     const QString reason = refusalOf(name, file);

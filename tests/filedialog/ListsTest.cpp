@@ -310,18 +310,18 @@ TEST_F(ListsTest, UpdateTheNameFieldWhenAFileIsRenamed)
         EXPECT_TRUE(waitFor([&] { return field->selectedText() == "Letter"; }));
         // A new name without a suffix keeps it, too.
         press(Qt::Key_A, Qt::ControlModifier);
-        type("Old letter");
+        type("Letter 2.0");
         press(Qt::Key_Return);
-        EXPECT_TRUE(waitFor([this] { return QFileInfo::exists(path("Old letter.docx")); }));
+        EXPECT_TRUE(waitFor([this] { return QFileInfo::exists(path("Letter 2.0.docx")); }));
     };
     EXPECT_EQ(open([&] {
                   rename();
-                  EXPECT_EQ(name(), "Old letter.docx");
+                  EXPECT_EQ(name(), "Letter 2.0.docx");
                   click(part(ControlId::Confirm));
               }),
-              "Old letter.docx");
+              "Letter 2.0.docx");
     write("Letter.docx");
-    EXPECT_TRUE(QFile::remove(path("Old letter.docx")));
+    EXPECT_TRUE(QFile::remove(path("Letter 2.0.docx")));
     // When saving, the field keeps the old name, which is free now.
     EXPECT_EQ(save([&] {
                   rename();
