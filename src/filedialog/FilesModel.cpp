@@ -80,7 +80,8 @@ QString refusalOf(const QString& name, const QFileInfo& file)
                                isSameFile(file.filePath(), other.filePath());
     if ((other.exists() || other.isSymLink()) && !isOnlyCaseNew)
         return KFileDialogEx::tr("%1\nThis name already exists.").arg(name);
-    return QFileInfo(folder.path()).isWritable()
+    // The cloud drive finds its folder of shared files by the name.
+    return QFileInfo(folder.path()).isWritable() && !cloudDriveIsShareFolder(file.filePath())
                ? QString()
                : KFileDialogEx::tr("You don't have permission to rename files here.");
 }

@@ -4,12 +4,14 @@
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
 #include "filedialog/DialogRecords.h"
+#include "filedialog/FileDialogWindow.h"
 #include "filedialog/controls/KFileNameCombo.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/Files.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
+#include "ui/controls/NuvoLabel.h"
 
 #include <QApplication>
 #include <QCompleter>
@@ -94,6 +96,31 @@ TEST_F(CloudPlacesTest, ShowsTheFoldersOfTheDrive)
     EXPECT_EQ(cloudDriveRootLookup(placeOf(NavigationId::ShareFolder).path()), corvane::cloudUserId());
     EXPECT_FALSE(cloudDriveIsUnderRoot(QDir::homePath()));
     EXPECT_FALSE(cloudDriveCompanyPlace("34", "../elsewhere").isValid());
+}
+
+TEST_F(CloudPlacesTest, TranslatesTheSharedFolderWhichCannotBeRenamed)
+{
+    const QString share = cloudDrivePersonalPlace().path() + "/共享文件夹" + QChar(0x2005);
+    ASSERT_TRUE(QDir().mkpath(share));
+    dialog.prepare({});
+    FileDialogWindow window(dialog, nullptr);
+    EXPECT_TRUE(window.browseTo(cloudDrivePersonalPlace()));
+    auto* const files = window.findChild<QFileSystemModel*>();
+    EXPECT_EQ(files->index(share).data(), "Shared folder");
+    QString message;
+    QTimer reader;
+    QObject::connect(&reader, &QTimer::timeout, [&] {
+        QWidget* const front = QApplication::activeModalWidget();
+        if (!front)
+            return;
+        for (const auto* const text : front->findChildren<NuvoLabel*>())
+            message += text->text();
+        front->close();
+    });
+    reader.start(10);
+    EXPECT_FALSE(files->setData(files->index(share), "Ours"));
+    EXPECT_TRUE(waitFor([&] { return !message.isEmpty(); }));
+    dialog.setFace(nullptr);
 }
 
 TEST_F(CloudPlacesTest, StaysInTheFolderThatTheUserOpensBeforeCompaniesAreKnown)
