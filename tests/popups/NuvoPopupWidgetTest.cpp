@@ -213,10 +213,13 @@ TEST_F(NuvoPopupWidgetTest, TheEscapeThatClosedAListInItLeavesItOpen)
     popup.setContentWidget(box);
     popup.popup(&anchor);
     // Sends the events as the window system does. With a press, Qt first sends ShortcutOverride.
+    const auto sendEscape = [&](QEvent::Type type) {
+        QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::SynchronousDelivery>(
+            popup.windowHandle(), type, Qt::Key_Escape, Qt::NoModifier);
+    };
     const auto pressEscape = [&] {
-        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
-            QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::SynchronousDelivery>(
-                popup.windowHandle(), type, Qt::Key_Escape, Qt::NoModifier);
+        sendEscape(QEvent::KeyPress);
+        sendEscape(QEvent::KeyRelease);
     };
     box->showPopup();
     pressEscape();
@@ -229,8 +232,14 @@ TEST_F(NuvoPopupWidgetTest, TheEscapeThatClosedAListInItLeavesItOpen)
     pressEscape();
     EXPECT_FALSE(box->completer()->popup()->isVisible());
     EXPECT_TRUE(popup.isVisible());
-    pressEscape();
+    sendEscape(QEvent::KeyPress); // the window below gets the release
     EXPECT_FALSE(popup.isVisible());
+
+    popup.invalidateHiddenTimeDetection();
+    popup.popup(&anchor);
+    box->showPopup();
+    pressEscape();
+    EXPECT_TRUE(popup.isVisible());
 }
 
 TEST_F(NuvoPopupWidgetTest, ADelayedOneDoesNotComeWhenItIsNoLongerWanted)

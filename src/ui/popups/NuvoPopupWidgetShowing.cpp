@@ -113,6 +113,7 @@ void NuvoPopupWidget::hideEvent(QHideEvent* event)
 {
     d->hideTimer.stop();
     d->sinceHiding.start();
+    d->isEscapePressed = false; // another window gets the release
     NuvoWidgetContainerWindow::hideEvent(event);
 }
 
