@@ -747,7 +747,9 @@ TEST_F(SkinSwitchTest, ACalendarsBarFollowsTheSkinAlsoIfTheProgramHasAStyleSheet
     support::ShippedSkin skin;
     for (const char* const sheet : {"", "QTabBar { color: red }"}) {
         qApp->setStyleSheet(sheet);
+        QWidget other;
         QCalendarWidget calendar;
+        other.show();
         calendar.show();
         for (const char* const name : {"2018white_dark", "2018white"}) {
             EXPECT_TRUE(skin.switchSkin(name, false));
@@ -758,6 +760,17 @@ TEST_F(SkinSwitchTest, ACalendarsBarFollowsTheSkinAlsoIfTheProgramHasAStyleSheet
             EXPECT_EQ(ground, QApplication::palette().color(QPalette::Active, QPalette::Highlight))
                 << sheet << name;
             EXPECT_GT(contrast(text, ground), 4.5) << sheet << name;
+            const auto* const button = calendar.findChild<QWidget*>("qt_calendar_prevmonth");
+            for (QWidget* const window : std::initializer_list<QWidget*>{&other, &calendar}) {
+                QApplication::setActiveWindow(window); // the bar of an inactive one is pale
+                const QRect place(button->mapTo(&calendar, QPoint()), button->size());
+                const QImage arrow = calendar.grab(place).toImage();
+                double strongest = 1;
+                for (int x = 0; x < arrow.width(); ++x)
+                    strongest = qMax(
+                        strongest, contrast(arrow.pixelColor(x, arrow.height() / 2), arrow.pixelColor(0, 0)));
+                EXPECT_GT(strongest, 3) << sheet << name << calendar.isActiveWindow();
+            }
         }
     }
 }

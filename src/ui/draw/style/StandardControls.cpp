@@ -127,9 +127,14 @@ bool drawToolButtonLabel(const NuvoStyle* style, const QStyleOptionToolButton* b
                          const QWidget* widget)
 {
     const int room = StandardWidgets::menuArrowRoom(button);
-    if (!room || !hasThemeClass(QStringLiteral("QToolButton")))
+    // A calendar's arrows are on the colour of a selection, which is only strong in the active window.
+    const bool isOnStrongColor = widget && widget->inherits("QPrevNextCalButton") &&
+                                 button->palette.currentColorGroup() == QPalette::Active;
+    if ((!room && !isOnStrongColor) || !hasThemeClass(QStringLiteral("QToolButton")))
         return false;
     QStyleOptionToolButton label = *button;
+    if (isOnStrongColor)
+        label.icon = bindIconStyleColor(button->icon, QStringLiteral("NuvoButton_White_IconColor"));
     label.rect = QStyle::visualRect(button->direction, button->rect, button->rect.adjusted(0, 0, -room, 0));
     style->QProxyStyle::drawControl(QStyle::CE_ToolButtonLabel, &label, painter, widget);
     return true;

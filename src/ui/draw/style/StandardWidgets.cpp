@@ -383,10 +383,7 @@ QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QStyleOp
         const QIcon icon = loadIcon(QString::fromLatin1(entry.name), widget, entry.dimension);
         if (icon.pixmap(QSize(16, 16)).isNull())
             break;
-        // A calendar's buttons are on a strong colour.
-        return widget && widget->inherits("QCalendarWidget")
-                   ? bindIconStyleColor(icon, QStringLiteral("NuvoButton_White_IconColor"))
-                   : icon;
+        return icon;
     }
     return QIcon();
 }
