@@ -91,6 +91,22 @@ TEST_F(InnerWidgetTest, AProgramsFontIsKept)
     EXPECT_GE(number.lineEdit()->height(), number.lineEdit()->fontMetrics().height());
 }
 
+TEST_F(InnerWidgetTest, NumberFieldsAreAsHighAsOthersInEveryFont)
+{
+    for (const auto size : {NuvoThemeSupports::ST_Large, NuvoThemeSupports::ST_Small}) {
+        NuvoComboBox box(nullptr, size);
+        NuvoIntegerSpinBox field(nullptr, true, size);
+        field.setRange(0, 9);
+        for (const int pixels : {14, 18, 28}) {
+            QFont font = window.font();
+            font.setPixelSize(pixels);
+            box.setFont(font);
+            field.setFont(font);
+            EXPECT_NEAR(field.sizeHint().height(), box.sizeHint().height(), 1) << size << ' ' << pixels;
+        }
+    }
+}
+
 TEST_F(InnerWidgetTest, TheUsersTextSizeAppliesToAllPartsAndStaysWithANewSkin)
 {
     qApp->setStyleSheet("QDial { color: red }");

@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/ScaledSum.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteSpinBox.h"
@@ -166,12 +167,15 @@ QSize NuvoSpinEditor::Private::computeSizeHint() const
         buttons = 0;
     else
         buttons += supports.spacing();
-    // All small fields have the same height.
+    // All fields with the same size type and font have the same height. Other large ones have lower margins
+    // around a higher line.
     constexpr int smallHeight = 24;
-    const int least = supports.sizeType() == NuvoThemeSupports::ST_Small ? scaled(smallHeight) : 0;
+    const bool isSmall = supports.sizeType() == NuvoThemeSupports::ST_Small;
+    const int least = isSmall ? scaled(smallHeight) : 0;
+    const int line = getDesignTextLineHeight(spin->font()) - (isSmall ? 0 : scaled(2));
     const QMargins own = spin->contentsMargins();
     return QSize(width + margins.left() + margins.right() + buttons + roomForCursor,
-                 qMax(least, scaledSum({editFieldRect().height(), own.top(), own.bottom()})));
+                 qMax(least, scaledSum({qMax(usualTextHeight(), line), own.top(), own.bottom()})));
 }
 
 QSize NuvoSpinEditor::sizeHint() const
@@ -235,14 +239,17 @@ QRect NuvoSpinEditor::Private::decreaseButtonRect() const
     return supports.useQtStyle() ? styleRect(QStyle::SC_SpinBoxDown) : buttonRect(isReversed);
 }
 
+int NuvoSpinEditor::Private::usualTextHeight() const
+{
+    const KStyleOptionLiteSpinBox option = metricOption();
+    return supports.adaptedMetric(style()->pixelMetric(NuvoStyle::PM_SpinEditorInnerEditHeight, &option));
+}
+
 QRect NuvoSpinEditor::Private::editFieldRect() const
 {
     const QRect room = spin->contentsRect();
     QRect field = room;
-    const KStyleOptionLiteSpinBox option = metricOption();
-    const int usual =
-        supports.adaptedMetric(style()->pixelMetric(NuvoStyle::PM_SpinEditorInnerEditHeight, &option));
-    field.setHeight(qMax(usual, spin->fontMetrics().height()));
+    field.setHeight(qMax(usualTextHeight(), spin->fontMetrics().height()));
     field.moveCenter(room.center());
     if (spin->buttonSymbols() != NoButtons) {
         const int spacing = supports.spacing();

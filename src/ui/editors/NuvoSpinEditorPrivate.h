@@ -68,6 +68,7 @@ public:
     QRect decreaseButtonRect() const;
     // Returns the rectangle of a part that Qt's style draws.
     QRect styleRect(QStyle::SubControl part) const;
+    int usualTextHeight() const;
     QRect editFieldRect() const;
 
     void reportPress(const QPoint& position);
