@@ -184,7 +184,7 @@ void NuvoMessageBanner::updateIcon()
 void NuvoMessageBanner::updateIconFixedHeight()
 {
     const bool hasText = !d->title->isHidden() || !d->content->isHidden();
-    d->icon->setFixedHeight(hasText ? d->title->minimumHeight() : d->icon->iconSize().height());
+    d->icon->setMinimumHeight(hasText ? d->title->minimumHeight() : d->icon->iconSize().height());
 }
 
 // Widget at the end of the text.
