@@ -222,7 +222,7 @@ TEST_F(BrowserTest, ProgramsDontShareTheEnginesFiles)
     EXPECT_EQ(context->GetCachePath(), path);
 }
 
-TEST_F(BrowserTest, AProgramTakesOverWhatPagesHaveStoredBeforeProgramsHadFoldersOfTheirOwn)
+TEST_F(BrowserTest, AProgramTakesOverWhatPagesHaveStoredInEarlierVersions)
 {
     const QTemporaryDir folder;
     const QString path = folder.filePath("cache");
@@ -246,6 +246,14 @@ TEST_F(BrowserTest, AProgramTakesOverWhatPagesHaveStoredBeforeProgramsHadFolders
     EXPECT_FALSE(QFile::exists(path + "/storage"));
     EXPECT_TRUE(QFile::exists(path + ".2/storage/draft")) << "it is for the next program";
     EXPECT_TRUE(QFile::exists(path + "/cache/storage/draft")) << "it is for the pages of web dialogs";
+
+    // The last version already had a folder for each program.
+    const QString last = folder.filePath("last");
+    for (const char* const old : {"/storage", "/web-tests/storage"})
+        support::writeFile(last + old + old, "draft");
+    start(last);
+    EXPECT_TRUE(QFile::exists(last + "/.web-tests/storage/web-tests/storage"));
+    EXPECT_TRUE(QFile::exists(last + "/storage/storage")) << "it is for the next program";
 }
 
 TEST_F(BrowserTest, LoadsAddressesAsUsersTypeThem)

@@ -137,12 +137,14 @@ int lockFolder(const QString& folder)
     return InUse;
 }
 
-// Moves data to the program's folder that earlier versions stored for all programs: for the first one that
-// ran in folder itself, and for others in numbered folders beside it. Returns false if another process still
-// uses the data.
+// Moves data to the program's folder that earlier versions have stored: the last one in a folder without the
+// dot, and those before for all programs, in folder itself and in numbered folders beside it. Returns false if
+// another process still uses the data.
 bool takeOldData(const QString& folder, const QString& programs)
 {
-    QString old = folder;
+    QString old = folder + '/' + QFileInfo(programs).fileName().mid(1);
+    if (!QFile::exists(old + "/storage"))
+        old = folder;
     for (int number = 2; !QFile::exists(old + "/storage"); ++number) {
         if (!QFile::exists(old))
             return true;
