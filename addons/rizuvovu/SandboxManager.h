@@ -18,7 +18,7 @@ public:
     bool install(const SandboxExecArgs& arguments);
 
     // Returns whether the program may be started. If not, notifies the broker. If this process can't find the
-    // program at path, file must be another path to it. Can be called in a forked child.
+    // program at `path`, `file` must be another path to it. Can be called in a forked child.
     bool mayStart(unsigned function, const char* path, const void* caller, const char* file = nullptr);
 
     void setBrokerEnabled(bool isEnabled) override;

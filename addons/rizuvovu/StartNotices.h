@@ -47,7 +47,7 @@ public:
     // Sends a notice and waits for the answer, at most 2 s. Without an answer, returns false.
     bool ask(const StartNotice& notice) const;
 
-    // Receives a notice. Returns false if there is none. If the sender waits for an answer, sets descriptor
+    // Receives a notice. Returns false if there is none. If the sender waits for an answer, sets `descriptor`
     // to the file to which the answer must be written. Otherwise, sets it to -1. For the broker.
     bool receive(StartNotice& notice, pid_t& sender, int& descriptor) const;
     static void answer(int descriptor, bool isYes);

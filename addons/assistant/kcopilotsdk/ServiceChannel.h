@@ -34,5 +34,5 @@ private:
     const QString m_url;
 };
 
-// Returns the message for the user, or an empty string if code is unknown.
+// Returns the message for the user, or an empty string if `code` is unknown.
 QString errorMessage(const QString& code);

@@ -14,7 +14,7 @@ class Q_DECL_EXPORT FeatureWatches
 public:
     using Find = std::function<QSharedPointer<KTesselData>(qint64 projectId, qint64 id)>;
 
-    // Adds a receiver. member has the form that SLOT() returns.
+    // Adds a receiver. `member` has the form that SLOT() returns.
     void add(qint64 projectId, qint64 id, QObject* receiver, const QString& member, const Find& find);
     void remove(qint64 projectId, qint64 id, QObject* receiver, const QString& member);
     // Notifies the receivers whose data has changed.

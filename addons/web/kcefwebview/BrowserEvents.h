@@ -9,7 +9,7 @@ class WebView;
 class BrowserEvents : public KJSCefClientDefault
 {
 public:
-    // If view is null, nobody is notified any more.
+    // If `view` is null, nobody is notified any more.
     void setView(WebView* view);
     using KJSCefClientDefault::usePage;
 

@@ -27,7 +27,7 @@ public:
     WebView(QWidget* parent, Qt::WindowFlags flags, KxWebViewCefJsApiFlag jsApi);
     ~WebView() override;
 
-    // Returns the view with the browser, or null.
+    // Returns the view with the browser, or null if there is none.
     static WebView* find(int browserId);
 
     // The host's settings for pages, in addition to those that all clients of browsers have.

@@ -13,7 +13,7 @@ public:
     {
         QString name;
         std::vector<VARTYPE> parameters;
-        // The implementation. arguments has one value of the right type for each parameter.
+        // The implementation. `arguments` has one value of the right type for each parameter.
         void (*call)(const KJSVariant* arguments, KJSVariant& result);
     };
     // The functions of an object. Objects with the same functions share one.

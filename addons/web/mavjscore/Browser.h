@@ -34,7 +34,7 @@ public:
     Browser(Core& core, IJSApiCefClient* client, const Settings& settings);
     ~Browser() override;
 
-    // Creates the widget and shows the page, or a new page if it is null. The client is notified from the
+    // Creates the widget and shows the page, or a new page if `page` is null. The client is notified from the
     // event loop, and only then is the address loaded.
     void open(const JSApiWindowInfo& window, const QString& url, webengine::Page* page = nullptr);
 
@@ -127,6 +127,6 @@ private:
     bool m_isLoading = false;
     bool m_hasFullScreen = false;
     int m_httpStatus = 200; // the status of the current page
-    bool m_isSent = false;  // whether the program has loaded an address into it
+    bool m_isSent = false;  // whether the program has loaded an address into the browser
     bool m_isClosed = false;
 };

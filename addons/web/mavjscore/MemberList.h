@@ -46,7 +46,7 @@ public:
 
     // Sets the provider of the members that are added from now on.
     void setProvider(IJSNamespaceProvider* provider) { m_provider = provider; }
-    // Returns the member with the index, or null.
+    // Returns the member with the index, or null if there is none.
     const Member* member(int index) const;
     QJsonArray toJson() const;
 

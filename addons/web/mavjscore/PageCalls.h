@@ -25,7 +25,7 @@ public:
     // Notifies the client of loaded resources, from the next page on.
     void watchResources();
     QString answer(const QString& function, const QString& argument);
-    // Opens a connection to the page if message is a request for one. Pages without a connection send these
+    // Opens a connection to the page if `message` is a request for one. Pages without a connection send these
     // requests as console messages. Returns false for all other messages.
     bool openDoor(const QString& message);
     // Returns whether the page is waiting for the connection.

@@ -17,13 +17,13 @@ public:
     PageFunctions(Browser& browser, double documentId);
     ~PageFunctions() override;
 
-    // Returns the function with the number. Call each time that the page sends the function. name is the
+    // Returns the function with the number. Call each time that the page sends the function. `name` is the
     // native function or property that the page has passed it to.
     KJSVariant get(int number, const QString& name);
     // Returns the name that get() was first called with. Returns null if the function is another page's or
     // has been released.
     const QString* origin(const KJSVariant& function) const;
-    // Calls the function. arguments are in the form that the page's scripts read.
+    // Calls the function. `arguments` are in the form that the page's scripts read.
     void call(const KJSVariant& function, const QString& arguments);
 
 private:

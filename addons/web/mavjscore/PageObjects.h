@@ -26,11 +26,11 @@ public:
 
     // Starts a new page: releases the previous page's objects, and returns the namespaces for the new one.
     QString begin(double documentId);
-    // Reads a property. call contains the object's number, the member's index and the arguments.
+    // Reads a property. `call` contains the object's number, the member's index and the arguments.
     QString get(const QJsonArray& call);
-    // Writes a property. call is as for get().
+    // Writes a property. `call` is as for get().
     QString set(const QJsonArray& call);
-    // Calls a function. call is as for get().
+    // Calls a function. `call` is as for get().
     QString invoke(const QJsonArray& call);
     // Releases the objects with these numbers, which scripts no longer use.
     void release(const QJsonArray& numbers);
@@ -57,7 +57,7 @@ private:
     bool isAllowed(const Use& use) const;
     void tellAuthorizer(const Use& use) const;
 
-    // Converts a value from a script. name is the native function or property that gets it.
+    // Converts a value from a script. `name` is the native function or property that gets it.
     KJSVariant fromJson(const QJsonValue& value, const QString& name) const;
     // Converts a value for a script. Gives native objects numbers, and then sets hasObjects to true.
     QJsonValue toJson(const KJSVariant& value, const QString& name, bool& hasObjects);

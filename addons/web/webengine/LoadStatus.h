@@ -12,13 +12,13 @@ class Page;
 // The result of loading a page, if the engine only reports a failure.
 struct LoadStatus
 {
-    int httpStatus = 0; // the server's status; 0 if error and text describe the failure
+    int httpStatus = 0; // the server's status; 0 if `error` and `text` describe the failure
     int error = 0;
     QString text;
 };
 
-// Finds the status with which loading target has ended and passes it to found, which isn't called if the page
-// is deleted first.
+// Finds the status with which loading `target` has ended and passes it to `found`. If the page is deleted
+// first, doesn't call `found`.
 void findLoadStatus(Page& page, const QUrl& target, const std::function<void(const LoadStatus&)>& found);
 
 } // namespace webengine

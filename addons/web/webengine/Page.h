@@ -20,13 +20,13 @@ class WEBENGINE_EXPORT Page : public QWebEnginePage
 {
     Q_OBJECT
 public:
-    // If owner is null, the defaults apply until setOwner() is called.
+    // If `owner` is null, the defaults apply until setOwner() is called.
     Page(std::shared_ptr<Profile> profile, PageOwner* owner);
     ~Page() override;
 
     // Deletes all pages. Call before the engine ends.
     static void deleteAll();
-    // Returns the page with the ID, or null.
+    // Returns the page with the ID, or null if it has been deleted.
     static Page* find(int id);
     // Returns the page's ID, which is never reused.
     int id() const;
@@ -52,7 +52,7 @@ public:
     // Returns whether the last address that was passed to expect() is another place on the same page. The
     // next call returns false.
     bool takeExpectedPlace();
-    // Returns the address from which this program itself can load the resource that the page has at url.
+    // Returns the address from which this program itself can load the resource that the page has at `address`.
     QUrl reachable(const QUrl& address) const;
     // Adds a script that runs in every page loaded from now on, by default before the page's own scripts.
     void addStartScript(const QString& name, const QString& script,
@@ -77,7 +77,7 @@ Q_SIGNALS:
     void fullScreenChanged(bool on);
     // Emitted when the main frame has been loaded, with the server's status.
     void loaded(int httpStatus);
-    // Emitted when the main frame couldn't be loaded. code is the engine's, below 0.
+    // Emitted when the main frame couldn't be loaded. `code` is the engine's error code, below 0.
     void failed(int code, const QString& text, const QUrl& url);
     // Emitted when loading has ended, but the page has stayed because no new one was loaded.
     void stayed();

@@ -40,7 +40,7 @@ public:
         // Whether the page is already being loaded. This happens only with forms; otherwise the new owner
         // starts it.
         bool isLoading = false;
-        // The owner's page, with the addresses that have redirected to url.
+        // The owner's page, with the addresses that have redirected to `url`.
         QList<QUrl> askers = {};
     };
 

@@ -61,15 +61,15 @@ struct Page::Private
     std::unique_ptr<RequestInterceptor> requests;
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
-    QDateTime visited; // the time at which the page that was left for target was loaded
-    // The page that has requested target, with the addresses that have redirected to target. If the program
-    // has requested target, contains only these addresses.
+    QDateTime visited; // the time at which the page that was left for `target` was loaded
+    // The page that has requested `target`, with the addresses that have redirected to `target`. If the program
+    // has requested it, contains only these addresses.
     QList<QUrl> targetAskers;
     bool isGoing = false;
-    // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
+    // Whether `target` may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
     bool mayRedirect = false;
-    // Whether a load has ended since the page went to target. Also true if the program has requested target,
-    // because the page's next request then doesn't end that load first.
+    // Whether a load has ended since the page went to `target`. Also true if the program has requested
+    // `target`, because the page's next request then doesn't end that load first.
     bool hasStopped = false;
     ProgramsLoad programsLoad;
     int loadCount = 0;

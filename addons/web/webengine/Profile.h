@@ -24,7 +24,7 @@ WEBENGINE_EXPORT bool canStart();
 class WEBENGINE_EXPORT Profile : public std::enable_shared_from_this<Profile>
 {
 public:
-    // Returns the profile of the folder. If folder is empty, returns a new profile that stores nothing on
+    // Returns the profile of the folder. If `folder` is empty, returns a new profile that stores nothing on
     // disk.
     static std::shared_ptr<Profile> open(const QString& folder);
     // Adds a switch with which the engine starts. Call before the first open().

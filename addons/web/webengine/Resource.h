@@ -15,7 +15,7 @@ struct Resource
     bool isMissing = false;
     // The web address to load instead.
     QUrl remote;
-    QString file; // if it is empty, data is used
+    QString file; // if it is empty, `data` is used
     QByteArray data;
     QByteArray mimeType; // if it is empty, it is found by the file name
     QList<QPair<QByteArray, QByteArray>> headers;

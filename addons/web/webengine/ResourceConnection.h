@@ -14,7 +14,7 @@ class QTcpSocket;
 
 namespace webengine {
 
-// Returns the resource's MIME type for a request to the address asked.
+// Returns the resource's MIME type for a request to the address `asked`.
 QByteArray mimeTypeOf(const Resource& resource, const QUrl& asked);
 // Returns the resource's content, open for reading, or null if there is none.
 std::unique_ptr<QIODevice> contentOf(const Resource& resource);
@@ -31,7 +31,7 @@ public:
     };
 
     void set(const QByteArray& ticket, const Offer& offer);
-    // Returns the offer of the ticket, or an empty one.
+    // Returns the offer of the ticket, or an empty one if the ticket is unknown.
     Offer find(const QByteArray& ticket) const;
     Offer take(const QByteArray& ticket);
 

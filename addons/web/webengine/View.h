@@ -55,7 +55,7 @@ private:
     QWebEngineView* const m_view;
     QVariant m_colorInput; // the user's last input before a color dialog
     int m_colorDialogs = 0;
-    bool m_hadOpenList = false; // when the user last pressed a key
+    bool m_hadOpenList = false; // whether hasOpenList() was true when the user last pressed a key
 };
 
 } // namespace webengine
