@@ -52,7 +52,8 @@ public:
     // Returns whether the last address that was passed to expect() is another place on the same page. The
     // next call returns false.
     bool takeExpectedPlace();
-    // Returns the address from which this program itself can load the resource that the page has at `address`.
+    // Returns the address from which this program itself can load the resource that the page has at
+    // `address`.
     QUrl reachable(const QUrl& address) const;
     // Adds a script that runs in every page loaded from now on, by default before the page's own scripts.
     void addStartScript(const QString& name, const QString& script,

@@ -62,8 +62,8 @@ struct Page::Private
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
     QDateTime visited; // the time at which the page that was left for `target` was loaded
-    // The page that has requested `target`, with the addresses that have redirected to `target`. If the program
-    // has requested it, contains only these addresses.
+    // The page that has requested `target`, with the addresses that have redirected to `target`. If the
+    // program has requested it, contains only these addresses.
     QList<QUrl> targetAskers;
     bool isGoing = false;
     // Whether `target` may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
