@@ -156,7 +156,7 @@ public:
     virtual QWidget* _getDialogParent();
     virtual bool isInPreviewMode();
 
-    // Returns the handle of the native dialog that is currently open, or 0.
+    // Returns the handle of the native dialog that is currently open, or 0 if there is none.
     quint64 currentNativeDialog() const;
     void setCurrentNativeDialog(quint64 handle);
     unsigned int getRecentFilesMaxCount() const;

@@ -16,7 +16,7 @@ CORVANE_EXPORT QString pipePath(const QString& name);
 CORVANE_EXPORT bool isOwnPipe(int pipe);
 
 // Connects to the process that listens at `path`. If too many others are waiting, tries again for 5 seconds,
-// or until giveUp is set. Returns the pipe, or -1 and sets errno.
+// or until giveUp is set. Returns the pipe. If that fails, returns -1 and sets errno.
 CORVANE_PART_EXPORT int connectToPipe(const QString& path, KernelEvent& giveUp);
 
 // Enlarges the pipe's buffer, so that writing has to wait less often.
@@ -28,8 +28,7 @@ CORVANE_PART_EXPORT int readPipe(int pipe, char* data, int size);
 // Writes without waiting. Returns the number of bytes, 0 if there is no room at the moment, or -1 if nothing
 // can be written any more. Then errno contains the reason.
 CORVANE_PART_EXPORT int writePipe(int pipe, const char* data, int size);
-// Writes `start` and then `data` without waiting. Returns the total number of bytes, 0 or -1, like the
-// overload with one buffer.
+// Writes `start` and then `data`, like the overload with one buffer. Returns the total number of bytes.
 CORVANE_PART_EXPORT int writePipe(int pipe, const char* start, int startSize, const char* data, int size);
 
 // Waits until something can be written. Returns false if that isn't possible in time.
