@@ -154,9 +154,9 @@ bool prepare(int file, const QByteArray& target, UnfinishedFile::Readers readers
     return ::ftruncate(file, 0) == 0;
 }
 
-// Replaces a new file by one in the same folder that has no name. Returns false if the disk doesn't support
-// this.
-bool replaceByUnnamed(FileDescriptor& file, const QString& folder, mode_t permissions)
+// Replaces a new file by one in the same folder that has no name, and clears `name`. Changes nothing if the
+// disk doesn't support this.
+void replaceByUnnamed(FileDescriptor& file, QByteArray& name, const QString& folder, mode_t permissions)
 {
     FileDescriptor unnamed(
         ::open(QFile::encodeName(folder).constData(), O_TMPFILE | O_RDWR | O_CLOEXEC, permissions));
@@ -164,9 +164,11 @@ bool replaceByUnnamed(FileDescriptor& file, const QString& folder, mode_t permis
     struct stat named;
     if (unnamed < 0 || !lock(unnamed, false) || ::fstat(unnamed, &own) != 0 || ::fstat(file, &named) != 0 ||
         !takeOwner(unnamed, own, named))
-        return false;
+        return;
+    // Removed while the file is locked. Afterwards, another writer may use the name.
+    ::unlink(name.constData());
+    name.clear();
     file = std::move(unnamed);
-    return true;
 }
 
 } // namespace
@@ -206,10 +208,8 @@ UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers reade
             leaveToUser(m_name);
             // Others don't wait for this file, so it needs no name until it is finished. If the program is
             // ended before, nothing is left.
-            if (others == Others::PassBy && replaceByUnnamed(file, target.path(), permissions)) {
-                ::unlink(m_name.constData());
-                m_name.clear();
-            }
+            if (others == Others::PassBy)
+                replaceByUnnamed(file, m_name, target.path(), permissions);
             if (prepare(file, m_target, readers)) {
                 m_file = std::move(file);
                 return;

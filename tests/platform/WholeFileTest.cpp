@@ -1,5 +1,6 @@
 #include "platform/WholeFile.h"
 
+#include "platform/UnfinishedFile.h"
 #include "support/ChildProcess.h"
 #include "support/Files.h"
 #include "support/FullDisk.h"
@@ -11,8 +12,11 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <csignal>
+#include <thread>
+#include <vector>
 
 #include <grp.h>
 #include <sched.h>
@@ -220,6 +224,29 @@ TEST(WholeFile, WritersThatAreKilledLeaveOneOfTheirFilesWhole)
     }
     ASSERT_TRUE(writeWholeFile(path, QByteArray("last")));
     EXPECT_EQ(entriesOf(home.path()), QStringList("file.dat"));
+}
+
+TEST(WholeFile, CanBeWrittenWhileItIsDownloaded)
+{
+    const QTemporaryDir home;
+    const QString path = home.filePath("file");
+    const auto download = [&] {
+        platform::UnfinishedFile file(path, platform::UnfinishedFile::Others::PassBy);
+        return file.isOpen() && file.finish();
+    };
+    const auto write = [&] { return writeWholeFile(path, QByteArray("whole")); };
+    std::atomic<int> failures{0};
+    std::vector<std::thread> writers;
+    for (int i = 0; i < 6; ++i) {
+        writers.emplace_back([&, i] {
+            for (int round = 0; round < 200; ++round)
+                failures += !(i % 2 ? download() : write());
+        });
+    }
+    for (std::thread& writer : writers)
+        writer.join();
+    EXPECT_EQ(failures, 0);
+    EXPECT_EQ(entriesOf(home.path()), QStringList("file"));
 }
 
 TEST(WholeFile, TheLockKeepsOthersAwayFromTheSameFileOnly)
