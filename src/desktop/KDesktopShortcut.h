@@ -5,7 +5,7 @@
 #include <QString>
 
 // Creates, reads and deletes shortcuts on the user's desktop. A shortcut is identified by its path, or by its
-// name if it is on the desktop. The suffix ".lnk" is replaced by the desktop's own one. On failure, error
+// name if it is on the desktop. The suffix ".lnk" is replaced by the desktop's own one. On failure, `error`
 // contains the step that failed and its code.
 class CORVANE_EXPORT KDesktopShortcut
 {

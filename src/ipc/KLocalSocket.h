@@ -38,7 +38,8 @@ public:
     // Takes ownership of `pipe`. If the socket already has a pipe, closes the new one.
     void setSocketDescriptor(quintptr pipe);
     void startReading();
-    // Receives the next bytes directly into `place`, up to its size. Only applies once. Null turns it off.
+    // Receives the next bytes directly into `place`, up to its size. Applies only once. A null place
+    // cancels the last call.
     void receiveInto(const std::pair<char*, quint32>& place);
     // Sets whether the owner gets no notifications.
     void setDetached(bool isDetached);

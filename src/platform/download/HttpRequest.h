@@ -43,9 +43,9 @@ public:
     // Sets whether the body is passed to received() as it arrives, instead of being returned at the end. The
     // body of an error status isn't streamed. Call before the request is sent.
     void setStreamed(bool isStreamed);
-    // Sets a function that is called on the owner's thread before a redirection is followed. next no longer
-    // contains headers that were for the first server only, and can be signed again. Return false to end the
-    // request with the error Refused. Call before the request is sent.
+    // Sets a function that is called on the owner's thread before a redirection is followed. `next` no
+    // longer contains headers that were for the first server only, and can be signed again. Return false to
+    // end the request with the error Refused. Call before the request is sent.
     void setRedirectCheck(std::function<bool(http::Request& next)> mayFollow);
 
     // Sends the request with the method GET. finished() is emitted once, from the event loop, even if the

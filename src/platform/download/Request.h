@@ -28,7 +28,7 @@ struct CORVANE_EXPORT Request
     // The longest time for which the server may be silent. 0 stands for the usual time.
     std::chrono::milliseconds longestSilence = {};
 
-    // Returns a header's value, or an empty array if there is none. `name` ignores case.
+    // Returns a header's value, or an empty array if there is none. Ignores the case of `name`.
     QByteArray header(const QByteArray& name) const;
     // Adds the header or replaces its value. If `value` is null, removes the header.
     void setHeader(const QByteArray& name, const QByteArray& value);

@@ -15,7 +15,7 @@ struct CORVANE_EXPORT Response
     int statusCode = 0; // 0 if there is no response yet
     QList<QPair<QByteArray, QByteArray>> headers = {};
 
-    // Returns a header's value, or an empty array if there is none. `name` ignores case.
+    // Returns a header's value, or an empty array if there is none. Ignores the case of `name`.
     QByteArray header(const QByteArray& name) const;
 };
 
