@@ -108,7 +108,8 @@ QStringList probableFolders(const QStringList& folders, QObject* context,
 bool awaitDrive(const QString& path, QWidget* window)
 {
     Question question = ask(path);
-    if (answerOf(question, Clock::now() + Patience) != FolderState::Silent)
+    // On slow connections, the message would otherwise flash at each file.
+    if (answerOf(question, Clock::now() + 5 * Patience) != FolderState::Silent)
         return true;
     NuvoContentDlg notice(window, NuvoContentDlg::WaitingIcon);
     notice.setTitle(window->windowTitle());

@@ -22,6 +22,6 @@ void whenFolderAnswers(const QString& folder, QObject* context, std::function<vo
 // that the folder doesn't exist, calls `missing` in the context's thread.
 QStringList probableFolders(const QStringList& folders, QObject* context,
                             const std::function<void(const QString& folder)>& missing);
-// Waits until the path's drive answers. If the drive is silent, shows a message over the window with which
-// the user can stop waiting. Returns false in that case. The path needn't exist.
+// Waits until the path's drive answers. After a second, shows a message over the window with which the user
+// can stop waiting. Returns false in that case. The path needn't exist.
 bool awaitDrive(const QString& path, QWidget* window);
