@@ -189,10 +189,10 @@ void FileDialogWindow::startContents()
     const auto completeNames = [this] {
         const DialogCloud& cloud = d->dialog.cloud();
         d->name->completeFrom(
-            static_cast<QFileSystemModel*>(d->files->files()),
-            [this] { return d->files->isWaiting() ? QString() : currentPlace().path(); },
-            [&cloud](const QString& folder) {
-                return cloud.driveNotice(folder).reason != FileDialogDriveNotice::None;
+            static_cast<QFileSystemModel*>(d->files->files()), [this] { return currentPlace().path(); },
+            [this, &cloud](const QString& folder) {
+                const bool isSilent = d->files->isWaiting() && currentPlace().contains(DialogPlace(folder));
+                return isSilent || cloud.driveNotice(folder).reason != FileDialogDriveNotice::None;
             });
     };
     completeNames();

@@ -42,7 +42,7 @@ QString NameCompleter::pathFromIndex(const QModelIndex& index) const
     const QString folder = m_folder();
     const QString prefix = folder.endsWith('/') ? folder : folder + '/';
     // A path that was typed from the root or from home stays a full path.
-    if (completionPrefix().startsWith('/') || !path.startsWith(prefix))
+    if (completionPrefix().startsWith('/') || folder.isEmpty() || !path.startsWith(prefix))
         return path;
     return path.mid(prefix.size());
 }

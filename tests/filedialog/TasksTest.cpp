@@ -496,6 +496,21 @@ TEST_F(TasksTest, KeepWorkingWhileAServerDoesntAnswer)
     // A link to the network folder doesn't keep the dialog from closing.
     ASSERT_TRUE(QFile::link(server.folder() + "/Letter.docx", path("Link.docx")));
     EXPECT_EQ(open([&] { typeAnd("Notes.txt"); }), "Notes.txt");
+    // Paths are also completed while the list waits for the network folder or shows the volumes.
+    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    const QString file = support::writeFile(documents + "/Will.txt", "");
+    input["InitialDir"] = documents;
+    for (const DialogPlace& place : {DialogPlace(server.folder()), DialogPlace::computer()}) {
+        EXPECT_EQ(open([&] {
+                      placeOf("Will.txt");
+                      EXPECT_TRUE(dialog()->browseTo(place));
+                      type("~/Documents/Wi");
+                      EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+                      press(Qt::Key_Down);
+                      press(Qt::Key_Return);
+                  }),
+                  file.toStdString());
+    }
     // A dialog that starts in the network folder doesn't keep the user there.
     input["InitialDir"] = server.folder();
     EXPECT_EQ(open([&] {
