@@ -209,6 +209,8 @@ TEST_F(BrowserTest, ProgramsDontShareTheEnginesFiles)
     const QTemporaryDir folder;
     const QString path = folder.filePath("cache");
     QDir().mkpath(path + "/.web-tests");
+    // The last version's second process has stored it.
+    support::writeFile(path + "/web-tests.2/storage/draft", "draft");
     QFile otherProcess(path + "/.web-tests/in-use.lock");
     ASSERT_TRUE(otherProcess.open(QFile::WriteOnly));
     ASSERT_EQ(::flock(otherProcess.handle(), LOCK_EX), 0);
@@ -218,7 +220,7 @@ TEST_F(BrowserTest, ProgramsDontShareTheEnginesFiles)
     ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
     EXPECT_EQ(QDir(path + "/.web-tests").entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
               QStringList("in-use.lock"));
-    EXPECT_TRUE(QFileInfo(path + "/.web-tests.2/storage").isDir());
+    EXPECT_TRUE(QFile::exists(path + "/.web-tests.2/storage/draft"));
     EXPECT_EQ(context->GetCachePath(), path);
 }
 

@@ -137,18 +137,16 @@ int lockFolder(const QString& folder)
     return InUse;
 }
 
-// Moves data to the program's folder that earlier versions have stored: the last one in a folder without the
-// dot, and those before for all programs, in folder itself and in numbered folders beside it. Returns false if
-// another process still uses the data.
-bool takeOldData(const QString& folder, const QString& programs)
+// Moves data to the program's folder that earlier versions have stored. The last version had the same folders
+// without the dot. Those before stored the data of all programs in folder itself and in numbered folders
+// beside it, which only a program's first process takes. Returns false if another process still uses the data.
+bool takeOldData(const QString& folder, const QString& programs, bool isFirstProcess)
 {
     QString old = folder + '/' + QFileInfo(programs).fileName().mid(1);
-    if (!QFile::exists(old + "/storage"))
-        old = folder;
-    for (int number = 2; !QFile::exists(old + "/storage"); ++number) {
-        if (!QFile::exists(old))
+    for (int number = 1; !QFile::exists(old + "/storage"); ++number) {
+        old = number == 1 ? folder : folder + '.' + QString::number(number);
+        if (!isFirstProcess || !QFile::exists(old))
             return true;
-        old = folder + '.' + QString::number(number);
     }
     const int lock = lockFolder(old);
     if (lock == InUse)
@@ -169,21 +167,19 @@ int openFolder(QString& folder)
 {
     // With the dot, it can't be the folder of another profile.
     const QString first = folder + "/." + QFileInfo(QCoreApplication::applicationFilePath()).fileName();
-    QString programs = first;
-    platform::makeUserFolder(programs);
-    int lock = lockFolder(programs);
-    // Without "storage", the next process can still take the old data.
-    if (lock != InUse && !QFile::exists(programs + "/storage") && !takeOldData(folder, programs)) {
-        ::close(lock);
-        lock = InUse;
-    }
-    for (int number = 2; lock == InUse; ++number) {
-        programs = first + '.' + QString::number(number);
+    for (int number = 1;; ++number) {
+        const QString programs = number == 1 ? first : first + '.' + QString::number(number);
         platform::makeUserFolder(programs);
-        lock = lockFolder(programs);
+        const int lock = lockFolder(programs);
+        // Without "storage", the next process can still take the old data.
+        if (lock != InUse &&
+            (QFile::exists(programs + "/storage") || takeOldData(folder, programs, number == 1))) {
+            folder = programs;
+            return lock;
+        }
+        if (lock >= 0)
+            ::close(lock);
     }
-    folder = programs;
-    return lock;
 }
 
 } // namespace
