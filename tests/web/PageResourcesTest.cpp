@@ -10,6 +10,7 @@
 #include <QHostAddress>
 #include <QImage>
 #include <QProcess>
+#include <QTcpServer>
 #include <QTemporaryDir>
 
 #include <netinet/in.h>
@@ -257,14 +258,25 @@ TEST_F(PageResourcesTest, AFileReadsNoOthersAsAFrameOfTheSuitesPage)
     EXPECT_EQ(client->console.filter("read: "), QStringList());
 }
 
-TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)
+struct IconClient : ListeningClient
 {
-    write("page.html", "<script>console.log(String(location))</script>");
+    void OnFaviconURLChange(IJSApiCefBrowser*, const QStringList& addresses) override { icon = addresses[0]; }
+    QString icon;
+};
+
+TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFilesAndStorage)
+{
+    QImage(16, 16, QImage::Format_RGB32).save(folder.filePath("icon.png"));
+    write("page.html", "<link rel=icon href='icon.png'><script>console.log(location.origin)</script>");
     serveFolder("https", "pages.example");
-    client = open("https://pages.example/page.html", {}, context.get());
-    ASSERT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
-    const QUrl server(client->console.value(0));
-    ASSERT_TRUE(server.host().startsWith("127.")) << qPrintable(server.toString());
+    // Pages have stored data under this address since earlier versions, which also listened there.
+    QTcpServer earlierVersion;
+    ASSERT_TRUE(earlierVersion.listen(QHostAddress("127.202.15.217"), 50774));
+    const auto first = open<IconClient>("https://pages.example/page.html", {}, context.get());
+    ASSERT_TRUE(waitFor([&] { return !first->console.isEmpty() && !first->icon.isEmpty(); }));
+    EXPECT_EQ(first->console[0], "http://127.202.15.217:50774");
+    const QUrl server(first->icon);
+    ASSERT_EQ(server.host(), "127.0.0.1") << qPrintable(server.toString());
     const QString connection = QString("</dev/tcp/%1/%2").arg(server.host()).arg(server.port());
     QProcess silent;
     silent.start("bash", {"-c", "read " + connection});

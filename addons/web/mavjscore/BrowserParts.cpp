@@ -176,7 +176,7 @@ void Frame::LoadString(const QString& html, const QString& url)
     const QUrl given(url);
     const bool hasPlace = !given.host().isEmpty() || given.path().startsWith('/'); // unlike "about:blank"
     page->loadForProgram(
-        webengine::ResourceServer::instance().offer(hasPlace ? given : QUrl("about:/"), resource, false));
+        webengine::ResourceServer::instance().offer(hasPlace ? given : QUrl("about:/"), resource));
 }
 
 void Frame::ExecuteJavaScript(const QString& script, const QString&, int)

@@ -165,9 +165,8 @@ QUrl Page::reachable(const QUrl& address) const
     Resource resource;
     if (!d->owner->findResource(asked, "GET", PageOwner::ResourceType::ResourceTypeFavicon, asked, resource))
         return asked;
-    const bool isForStranger = !d->owner->isTrusted(this->address());
-    return resource.remote.isEmpty() ? ResourceServer::instance().offer(asked, resource, isForStranger)
-                                     : resource.remote;
+    ResourceServer& server = ResourceServer::instance();
+    return resource.remote.isEmpty() ? server.reachable(server.offer(asked, resource)) : resource.remote;
 }
 
 const QString& Page::callKey()

@@ -82,25 +82,24 @@ QByteArrayList startSwitches()
         return {qgetenv(SwitchesName)};
     QByteArrayList switches;
     for (const QString& argument : QCoreApplication::arguments()) {
-        // The engine splits the variable at blanks, and the name of a document mustn't become a switch.
-        if (argument.startsWith("--") && !argument.contains(' '))
-            switches << argument.toLocal8Bit();
+        // The quotes keep blanks together, because the name of a document mustn't become a switch.
+        if (argument.startsWith("--") && !argument.contains('"'))
+            switches << '"' + argument.toLocal8Bit() + '"';
     }
     return switches;
 }
 
-// Sets the variable if the engine needs further switches. The last one of a kind applies, so a developer can
-// still set others.
+// Sets the variable. The last switch of a kind applies, so a developer can still set others.
 void setSwitches()
 {
     QByteArrayList switches = addedSwitches();
+    switches << ResourceServer::instance().engineSwitch();
     if (const QByteArray language = pageLanguage(); !language.isEmpty())
         switches << "--lang=" + language;
     // Without this switch, pages are empty for screen readers.
     if (QAccessible::isActive())
         switches << "--force-renderer-accessibility";
-    if (!switches.isEmpty())
-        qputenv(SwitchesName, (switches + startSwitches()).join(' '));
+    qputenv(SwitchesName, (switches + startSwitches()).join(' '));
 }
 
 // Makes the settings that the engine needs before its first profile.

@@ -79,9 +79,7 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
                                                   asker, resource)) {
         QUrl answer = resource.remote;
         if (answer.isEmpty()) {
-            answer = server.offer(asked, resource, isStranger);
-            if (answer.isEmpty())
-                return request.block(true);
+            answer = server.offer(asked, resource);
             if (!isSameOrigin(answer, request.initiator()) && comesAsPart(request, resource))
                 answer.setScheme(PartScheme);
         }

@@ -3,9 +3,6 @@
 #include "ResourceConnection.h"
 #include "ResourceListener.h"
 
-#include "platform/krt/settings.h"
-
-#include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QFileInfo>
 #include <QHostAddress>
@@ -22,8 +19,9 @@ namespace {
 constexpr int TicketLength = 32;
 // The number of stored resources. Older ones are stored again when a page requests them.
 constexpr std::size_t MaxOfferCount = 4096;
-// Each origin has a socket, and a page of another site can name any number of ports.
-constexpr int MaxOriginCount = 250;
+// The port at which this process serves its resources. It stays the same until the process ends, because the
+// engine learns it only when it starts.
+quint16 thePort = 0;
 
 QUrl originOf(const QUrl& url)
 {
@@ -39,19 +37,17 @@ QByteArray ticketOf(const QUrl& url)
     return url.path().mid(1, TicketLength).toLatin1();
 }
 
-// Returns the text from which the address of the origin's server is computed. Programs that serve the same
-// origin need different addresses, and each must always have its own, because pages store data there. The
-// first one has the address that earlier versions used.
-QByteArray placeOf(const QUrl& origin)
+// Returns the address that pages of the origin have in the engine. It must stay the same in all programs and
+// versions, because pages store data under it.
+QUrl placeOf(const QUrl& origin)
 {
-    const QString program = QFileInfo(QCoreApplication::applicationFilePath()).fileName();
-    const QByteArray text = origin.toEncoded();
-    const QString key = "kcef/firstServers/" + QString::fromLatin1(text.toPercentEncoding());
-    krt::KPluginsSettings settings;
-    const QString first = settings.value(key).toString();
-    if (first.isEmpty())
-        settings.setValue(key, program);
-    return first.isEmpty() || first == program ? text : text + ' ' + program.toUtf8();
+    const QByteArray sum = QCryptographicHash::hash(origin.toEncoded(), QCryptographicHash::Sha256);
+    const auto byte = [&](int i) { return quint32(uchar(sum[i])); };
+    QUrl place;
+    place.setScheme("http");
+    place.setHost(QHostAddress(127u << 24 | byte(0) << 16 | byte(1) << 8 | (1 + byte(2) % 254)).toString());
+    place.setPort(int(49152 + (byte(3) << 8 | byte(4)) % 16000));
+    return place;
 }
 
 std::unique_ptr<ResourceServer>& theServer()
@@ -70,10 +66,9 @@ struct ResourceServer::Private
     ResourceOffers offers;
     std::deque<QByteArray> tickets;
     QMap<QUrl, QByteArray> ticketOf;
-    QMap<QUrl, QUrl> serverOf;
-    QMap<QUrl, QUrl> originAt;
+    QMap<QUrl, QUrl> originAt; // keyed by placeOf()
 
-    QUrl listen(const QUrl& origin);
+    void listen();
 };
 
 bool isSameOrigin(const QUrl& first, const QUrl& second)
@@ -107,45 +102,36 @@ ResourceServer::~ResourceServer()
     d->thread.wait();
 }
 
-QUrl ResourceServer::Private::listen(const QUrl& origin)
+void ResourceServer::Private::listen()
 {
-    if (!thread.isRunning()) {
-        thread.setObjectName("web resources");
-        worker.moveToThread(&thread);
-        thread.start();
-    }
-    const QByteArray sum = QCryptographicHash::hash(placeOf(origin), QCryptographicHash::Sha256);
-    const auto byte = [&](int i) { return quint32(uchar(sum[i])); };
-    const QHostAddress address(127u << 24 | byte(0) << 16 | byte(1) << 8 | (1 + byte(2) % 254));
-    const quint16 firstPort = quint16(49152 + (byte(3) << 8 | byte(4)) % 16000);
-    quint16 port = 0;
+    if (thread.isRunning())
+        return;
+    thread.setObjectName("web resources");
+    worker.moveToThread(&thread);
+    thread.start();
     QMetaObject::invokeMethod(
         &worker,
-        [&] {
-            auto server = new ResourceListener(offers, &worker);
-            // Another process of this program can use the usual port.
-            for (quint16 i = 0; i < 100 && !server->isListening(); ++i)
-                server->listen(address, firstPort + i);
-            port = server->serverPort();
+        [this] {
+            auto* const listener = new ResourceListener(offers, &worker);
+            listener->listen(QHostAddress::LocalHost, thePort);
+            thePort = listener->serverPort();
         },
         Qt::BlockingQueuedConnection);
-    QUrl url;
-    url.setScheme("http");
-    url.setHost(address.toString());
-    url.setPort(port);
-    return url;
 }
 
-QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource, bool isForStranger)
+QByteArray ResourceServer::engineSwitch()
 {
-    const QUrl origin = originOf(asked);
-    if (!d->serverOf.contains(origin)) {
-        if (isForStranger && d->serverOf.size() >= MaxOriginCount)
-            return {};
-        const QUrl server = d->listen(origin);
-        d->serverOf[origin] = server;
-        d->originAt[server] = origin;
-    }
+    d->listen();
+    // The ports of placeOf() have five digits. Pages must still find other local servers.
+    return "\"--host-resolver-rules=MAP 127.*:????? 127.0.0.1:" + QByteArray::number(thePort) +
+           ", EXCLUDE 127.0.0.1\"";
+}
+
+QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
+{
+    d->listen();
+    const QUrl place = placeOf(originOf(asked));
+    d->originAt[place] = originOf(asked);
     const QUrl key = asked.adjusted(QUrl::RemoveFragment);
     const QDateTime changed = resource.file.isEmpty() ? QDateTime() : QFileInfo(resource.file).lastModified();
     QByteArray& ticket = d->ticketOf[key];
@@ -158,10 +144,9 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource, bool isF
     d->offers.set(ticket, {key, resource, changed});
 
     QUrl url = asked;
-    const QUrl& server = d->serverOf[origin];
-    url.setScheme(server.scheme());
-    url.setHost(server.host());
-    url.setPort(server.port());
+    url.setScheme(place.scheme());
+    url.setHost(place.host());
+    url.setPort(place.port());
     url.setPath('/' + QString::fromLatin1(ticket) + asked.path(QUrl::FullyEncoded), QUrl::TolerantMode);
 
     if (d->tickets.size() > MaxOfferCount) {
@@ -172,6 +157,14 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource, bool isF
             d->ticketOf.remove(oldUrl);
     }
     return url;
+}
+
+QUrl ResourceServer::reachable(const QUrl& url)
+{
+    QUrl server = url;
+    server.setHost("127.0.0.1");
+    server.setPort(thePort);
+    return server;
 }
 
 bool ResourceServer::has(const QUrl& url) const

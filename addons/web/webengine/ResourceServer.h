@@ -14,9 +14,9 @@ bool isSameOrigin(const QUrl& first, const QUrl& second);
 constexpr char PartScheme[] = "page-part";
 
 // Serves this program's resources for http and https addresses to its pages, because the engine allows no
-// other way. In each program, each origin has its own loopback address, which stays the same between runs if
-// it is free, so that pages keep their storage and are separated from each other. Every path begins with a
-// random ticket, so that other programs can't read the files.
+// other way. Each origin has its own loopback address, which is the same in all programs, so that pages keep
+// their storage and are separated from each other. The engine connects to this process for all of them. Every
+// path begins with a random ticket, so that other programs can't read the files.
 class WEBENGINE_EXPORT ResourceServer
 {
 public:
@@ -26,9 +26,12 @@ public:
 
     ~ResourceServer();
 
-    // Returns the address at which the server provides the resource from now on. If isForStranger is true, a
-    // page of another site requests the resource, and the address is empty if there are too many origins.
-    QUrl offer(const QUrl& asked, const Resource& resource, bool isForStranger);
+    // Returns the switch with which the engine must start to find this server.
+    QByteArray engineSwitch();
+    // Returns the address at which pages find the resource from now on.
+    QUrl offer(const QUrl& asked, const Resource& resource);
+    // Returns the address from which this program itself can load what offer() has returned.
+    static QUrl reachable(const QUrl& url);
     // Returns whether the address is one of this server's.
     bool has(const QUrl& url) const;
     // Finds the resource at an address of this server. Returns false if there is none.
