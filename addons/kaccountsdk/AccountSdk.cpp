@@ -45,11 +45,8 @@ QString newUserId()
 // loaded.
 void rememberUser(const QString& userId)
 {
-    krt::KPluginsSettings settings;
-    settings.beginGroup("kaccountsdk");
-    settings.beginGroup(krt::kcmc::support("InternationalLogin") ? "default_international" : "default");
-    settings.beginGroup("data");
-    settings.setValue("Default", userId);
+    const QString login = krt::kcmc::support("InternationalLogin") ? "default_international" : "default";
+    krt::KPluginsSettings().setValue("kaccountsdk/" + login + "/data/Default", userId);
 }
 
 // Stores who is signed in for parts of the suite that don't use this add-on.
@@ -67,8 +64,7 @@ void rememberWindow(const QWidget& window)
 {
     const QWidget* const owner = window.parentWidget() ? window.parentWidget()->window() : nullptr;
     krt::KPluginsSettings settings;
-    settings.beginGroup("officespace");
-    settings.beginGroup("loginwin");
+    settings.beginGroup("officespace/loginwin");
     settings.setValue("loginwin", qint64(window.winId()));
     settings.setValue("loginwin_parent", owner ? qint64(owner->winId()) : 0);
     settings.setValue("loginwin_pid", QCoreApplication::applicationPid());

@@ -450,13 +450,9 @@ void KPluginPrivate::onDistributeFinished(bool ok, const QString& message)
 {
     const bool isPart = m_attribute.type.compare(QLatin1String("resource"), Qt::CaseInsensitive) == 0 ||
                         m_attribute.type.compare(QLatin1String("dll"), Qt::CaseInsensitive) == 0;
-    if (ok && m_attribute.setup_plugin == "true" && isPart) {
-        // The installation replaces its own files at the next start.
-        krt::KCommonSettings settings;
-        settings.beginGroup("ResourceManager");
-        settings.beginGroup("setupPluginUpdate");
-        settings.setValue(m_attribute.name, 1);
-    }
+    // The installation replaces its own files at the next start.
+    if (ok && m_attribute.setup_plugin == "true" && isPart)
+        krt::KCommonSettings().setValue("ResourceManager/setupPluginUpdate/" + m_attribute.name, 1);
     finishedDownload(ok, message);
 }
 

@@ -29,11 +29,7 @@ int readRemoteRate()
 
 bool isReportingOn()
 {
-    static const bool isOn = [] {
-        krt::KPluginsSettings settings;
-        settings.beginGroup("kpluginmgr");
-        return settings.value("reportResultEnable", true).toBool();
-    }();
+    static const bool isOn = krt::KPluginsSettings().value("kpluginmgr/reportResultEnable", true).toBool();
     return isOn;
 }
 

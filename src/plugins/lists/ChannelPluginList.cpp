@@ -23,11 +23,7 @@ void log(const QString& message)
 // Returns how long a program without a list waits for the channel, in milliseconds.
 int longestWait()
 {
-    static const int milliseconds = [] {
-        krt::KPluginsSettings settings;
-        settings.beginGroup("kpluginmgr");
-        return settings.value("maxInterval", 10000).toInt();
-    }();
+    static const int milliseconds = krt::KPluginsSettings().value("kpluginmgr/maxInterval", 10000).toInt();
     return milliseconds;
 }
 

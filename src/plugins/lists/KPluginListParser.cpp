@@ -40,11 +40,7 @@ void logStep(const char* function, const QString& step)
 template<typename Message>
 void logDetail(Message message)
 {
-    static const bool isOn = [] {
-        krt::KPluginsSettings settings;
-        settings.beginGroup("kpluginmgr");
-        return settings.value("detailedLog").toString() == "true";
-    }();
+    static const bool isOn = krt::KPluginsSettings().value("kpluginmgr/detailedLog").toString() == "true";
     if (isOn)
         KxLoggerLite::writeInfo(LogTag, message());
 }

@@ -33,9 +33,7 @@ void log(const QString& message)
 
 bool isSettingOn(const char* name)
 {
-    krt::KPluginsSettings settings;
-    settings.beginGroup("kpluginmgr");
-    return settings.value(name, "false").toString() == "true";
+    return krt::KPluginsSettings().value(QString("kpluginmgr/") + name).toString() == "true";
 }
 
 QString installedFolder()

@@ -36,14 +36,11 @@ void log(const QString& message)
 // Returns whether this program may not use plug-ins.
 bool isForbiddenHost()
 {
-    static const bool isForbidden = [] {
-        krt::KPluginsSettings settings;
-        settings.beginGroup("kpluginmgr");
-        return settings.value("forBiddenHost", "mavmisc")
-            .toString()
-            .split(';')
-            .contains(QCoreApplication::applicationName());
-    }();
+    static const bool isForbidden = krt::KPluginsSettings()
+                                        .value("kpluginmgr/forBiddenHost", "mavmisc")
+                                        .toString()
+                                        .split(';')
+                                        .contains(QCoreApplication::applicationName());
     return isForbidden;
 }
 

@@ -44,11 +44,8 @@ constexpr char LogTag[] = "kpluginmgr";
 
 bool isDistributerOn()
 {
-    static const bool isOn = [] {
-        krt::KPluginsSettings settings;
-        settings.beginGroup("kpluginmgr");
-        return settings.value("distributerEnableV3", "true").toString() == "true";
-    }();
+    static const bool isOn =
+        krt::KPluginsSettings().value("kpluginmgr/distributerEnableV3", "true").toString() == "true";
     return isOn;
 }
 

@@ -52,13 +52,10 @@ KPluginAuth& KPluginAuth::instance()
 
 bool KPluginAuth::needCheckAuthorization(const QString& pluginName)
 {
-    static const bool isOn = [] {
-        if (!krt::kcmc::support("PlgAuthCheckAuthorization"))
-            return false;
-        krt::KPluginsSettings settings(QSettings::UserScope);
-        settings.beginGroup("kstartpage/appcenterconfig");
-        return settings.value("needCheckPluginAuthorization", true).toBool();
-    }();
+    static const bool isOn = krt::kcmc::support("PlgAuthCheckAuthorization") &&
+                             krt::KPluginsSettings()
+                                 .value("kstartpage/appcenterconfig/needCheckPluginAuthorization", true)
+                                 .toBool();
     static const QSet<QString> names = {"kbrancher",   "kchartwright", "kglyphreader",
                                         "kpagerecast", "snapbinder",   "kbabelpage"};
     return isOn && names.contains(pluginName);

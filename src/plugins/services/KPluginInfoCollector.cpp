@@ -76,11 +76,8 @@ ModuleInfo getModuleInfo(const QString& moduleName)
 int resolveProbability(int given)
 {
     constexpr int asTheServerSays = 1001;
-    static const bool isEverybodyAsked = [] {
-        krt::KPluginsSettings settings;
-        settings.beginGroup("kpluginmgr");
-        return settings.value("pluginruninfo", 0).toInt() == 1;
-    }();
+    static const bool isEverybodyAsked =
+        krt::KPluginsSettings().value("kpluginmgr/pluginruninfo", 0).toInt() == 1;
     if (isEverybodyAsked)
         return 1;
     if (given != asTheServerSays)

@@ -213,8 +213,7 @@ bool KCloudSvrProxy::isVistorMode()
 bool KCloudSvrProxy::isLoginWinVisible()
 {
     krt::KPluginsSettings settings;
-    settings.beginGroup("officespace");
-    settings.beginGroup("loginwin");
+    settings.beginGroup("officespace/loginwin");
     const auto value = [&settings](const char* name) { return settings.value(name, 0).toLongLong(); };
     return platform::isWindowVisible(quint64(value("loginwin")), quint64(value("loginwin_parent")),
                                      value("loginwin_pid"));

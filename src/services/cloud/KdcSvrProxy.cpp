@@ -22,9 +22,7 @@ enum LoginMode { NotSet = -1, NoLogin, LoginReminder, MandatoryLogin };
 
 LoginMode readV7LoginMode()
 {
-    platform::Settings settings(QSettings::UserScope, "Halvane", "Divive");
-    settings.beginGroup("6.0");
-    settings.beginGroup("configs");
+    const platform::Settings settings(QSettings::UserScope, "Halvane", "Divive/6.0/configs");
     const QByteArray text = settings.value("V7LoginMode").toString().toUtf8();
     const QJsonObject modes = QJsonDocument::fromJson(text).object();
     constexpr std::pair<const char*, LoginMode> names[] = {{"mandatory_login_control", MandatoryLogin},

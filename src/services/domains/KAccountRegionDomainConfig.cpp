@@ -113,11 +113,9 @@ void KAccountRegionDomainConfig::loadFirstAccount()
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
     if (corvane::accountService() && (!account || account->isAvailable()))
         return slot_currentAccountInfoChanged();
-    krt::KPluginsSettings settings;
-    settings.beginGroup("kaccountsdk");
-    settings.beginGroup(krt::kcmc::support("InternationalLogin") ? "default_international" : "default");
-    settings.beginGroup("data");
-    const QString userId = account ? account->userId() : settings.value("Default").toString();
+    const QString login = krt::kcmc::support("InternationalLogin") ? "default_international" : "default";
+    const QVariant lastUser = krt::KPluginsSettings().value("kaccountsdk/" + login + "/data/Default");
+    const QString userId = account ? account->userId() : lastUser.toString();
     QString companyId, coaId;
     if (readUserDomainParams(userId, companyId, coaId))
         updateAccountRegionDomainConfig(userId, companyId, coaId, {});

@@ -33,11 +33,8 @@ void KDomainConfigSaveTask::doRun()
         Q_EMIT sig_configWriteFailed(text.size(), 0, error);
         return;
     }
-    if (!m_lastUpdateKey.isEmpty()) {
-        krt::KCommonSettings settings;
-        settings.beginGroup("DomainMgr");
-        settings.setValue(m_lastUpdateKey, QDateTime::currentMSecsSinceEpoch());
-    }
+    if (!m_lastUpdateKey.isEmpty())
+        krt::KCommonSettings().setValue("DomainMgr/" + m_lastUpdateKey, QDateTime::currentMSecsSinceEpoch());
     krt::kcc::flushWrite(cacheSignKey(m_filePath),
                          QString(QCryptographicHash::hash(text, QCryptographicHash::Md5).toHex().toUpper()));
     Q_EMIT sig_configWriteSucceed();

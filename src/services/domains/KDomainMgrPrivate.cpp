@@ -91,9 +91,7 @@ QString userZone()
         if (!region.isEmpty())
             return region;
     }
-    krt::KVEKCloudSettings settings;
-    settings.beginGroup("logininfo");
-    return settings.value("uzone").toString().toUpper();
+    return krt::KVEKCloudSettings().value("logininfo/uzone").toString().toUpper();
 }
 
 } // namespace

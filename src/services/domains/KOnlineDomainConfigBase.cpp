@@ -211,9 +211,7 @@ void KOnlineDomainConfigBase::saveConfigDataToCacheFile(const QByteArray& data)
 
 quint64 KOnlineDomainConfigBase::lastUpdateTime() const
 {
-    krt::KCommonSettings settings;
-    settings.beginGroup("DomainMgr");
-    return settings.value(lastUpdateKey()).toULongLong();
+    return krt::KCommonSettings().value("DomainMgr/" + lastUpdateKey()).toULongLong();
 }
 
 void KOnlineDomainConfigBase::startCacheUpdateTimer()

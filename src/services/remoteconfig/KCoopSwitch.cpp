@@ -61,11 +61,9 @@ bool KCoopSwitch::isCurrCoopSwitchEnable()
 {
     if (!isShowCoopSwitch())
         return false;
-    if (!std::exchange(m_isChoiceRead, true)) {
-        krt::KCommonSettings settings;
-        settings.beginGroup("Application Settings");
-        m_isOn = settings.value("Option_JoinCoopSwitch", m_mode == 1).toBool();
-    }
+    if (!std::exchange(m_isChoiceRead, true))
+        m_isOn =
+            krt::KCommonSettings().value("Application Settings/Option_JoinCoopSwitch", m_mode == 1).toBool();
     return m_isOn;
 }
 

@@ -38,11 +38,7 @@ QString systemLanguageNumber()
 
 QString deviceFact(const QString& name)
 {
-    krt::KPluginsSettings settings;
-    settings.beginGroup("vizozo");
-    settings.beginGroup("extra");
-    settings.beginGroup("deviceinfo");
-    return settings.value(name).toString();
+    return krt::KPluginsSettings().value("vizozo/extra/deviceinfo/" + name).toString();
 }
 
 QString truth(bool value)

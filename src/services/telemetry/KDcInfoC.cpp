@@ -75,9 +75,7 @@ QString cachePath()
 
 bool isDebugging()
 {
-    krt::KPluginsSettings settings;
-    settings.beginGroup(AddOn);
-    return settings.value("debugmode", false).toBool();
+    return krt::KPluginsSettings().value(QString(AddOn) + "/debugmode").toBool();
 }
 
 QString applicationId()

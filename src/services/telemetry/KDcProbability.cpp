@@ -12,9 +12,7 @@ namespace {
 // Returns the user's ID for sampling. Testers can set another one.
 QString samplingIdentifier()
 {
-    krt::KPluginsSettings settings;
-    settings.beginGroup("vizozo");
-    const QString standIn = settings.value("fakeuuid_f371036b").toString();
+    const QString standIn = krt::KPluginsSettings().value("vizozo/fakeuuid_f371036b").toString();
     return standIn.isEmpty() ? getUuid() : standIn;
 }
 
