@@ -77,9 +77,7 @@ QStringList listedVersions(const KPluginDistInfo& program, const QString& name)
     };
     static std::mutex mutex;
     static auto* const byProgram = new QHash<QString, Known>;
-    const QString list =
-        corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false, program.appName) +
-        "/plugin.plg";
+    const QString list = pluginlist::applicationListPath(program.appName);
     const KPluginChannelSecondCache channel(
         corvane::getPluginDirPath(corvane::PluginFolder_ChannelList, false));
     const std::pair times(QFileInfo(list).lastModified(), channel.lastModified());

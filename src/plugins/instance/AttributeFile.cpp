@@ -5,6 +5,7 @@
 #include "platform/krt/KDES.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFields.h"
+#include "plugins/lists/PluginListFile.h"
 
 #include <QDateTime>
 #include <QDir>
@@ -185,13 +186,8 @@ QString packageFileName(const Attribute& attribute)
 
 bool readAttrPlgFile(const QString& folder, Attribute& attribute)
 {
-    QFile file(fileIn(folder));
-    if (!file.open(QIODevice::ReadOnly))
-        return false;
-    QByteArray data = file.readAll();
     pugi::xml_document document;
-    if (data.isEmpty() || (!cipherKey().isEmpty() && !krt::KDES::decrypt(cipherKey(), data)) ||
-        !platform::xml::read(data, document))
+    if (!pluginlist::readXml(fileIn(folder), cipherKey(), document))
         return false;
     parsePluginAttrElement(document.document_element(), attribute);
     return true;

@@ -48,9 +48,9 @@ void reportUnusable(const Attribute& record)
 
 } // namespace
 
-QString applicationListPath()
+QString applicationListPath(const QString& program)
 {
-    return corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false) + "/plugin.plg";
+    return corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false, program) + "/plugin.plg";
 }
 
 QString listKey()

@@ -15,13 +15,13 @@ class xml_node;
 // Reads plug-in lists: XML files with one "plugin" element for each plug-in. Downloaded lists are encrypted.
 namespace pluginlist {
 
-// Returns the path of the running program's list.
-QString applicationListPath();
+// Returns the path of a program's list, by default the running program's.
+CORVANE_EXPORT QString applicationListPath(const QString& program = QString());
 // Returns the key that downloaded lists are encrypted with.
 CORVANE_EXPORT QString listKey();
 
-// Reads a list. If `key` is empty, the file isn't encrypted. Returns false if it can't be read, decrypted or
-// parsed.
+// Reads a list or record. If `key` is empty, the file isn't encrypted. Returns false if it can't be read,
+// decrypted or parsed.
 CORVANE_EXPORT bool readXml(const QString& path, const QString& key, pugi::xml_document& document);
 
 // Returns the plug-ins that match this installation and, unless ignoreHost is set, this program, in the order

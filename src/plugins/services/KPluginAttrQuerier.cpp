@@ -4,13 +4,12 @@
 #include "platform/XmlText.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KFallBackPoolStorage.h"
-#include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/instance/PluginSettings.h"
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/lists/PluginListFile.h"
-#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 #include "plugins/services/KAttrSharedMemory.h"
 #include "plugins/services/KPluginInfoCollector.h"
 #include "runtime/KxLoggerLite.h"
@@ -110,10 +109,8 @@ bool KPluginAttrQuerier::getPluginAttrByHost(const QString& host, const QString&
 
 bool KPluginAttrQuerier::loadHostPlgList(const QString& host)
 {
-    const QString path =
-        corvane::getPluginDirPath(corvane::PluginFolder_List, false) + '/' + host + "/plugin.plg";
     pugi::xml_document document;
-    if (!pluginlist::readXml(path, pluginlist::listKey(), document))
+    if (!pluginlist::readXml(pluginlist::applicationListPath(host), pluginlist::listKey(), document))
         return false;
     const pugi::xml_node root = document.document_element();
     if (!platform::xml::isTag(root, "plugins"))
@@ -167,8 +164,7 @@ void KPluginAttrQuerier::onPluginRunSucceed(const QString& name)
 
 void KPluginAttrQuerier::postPluginAttrByName(const QString& name, int state)
 {
-    const KPluginManager* const manager = KPluginManager::getInstance();
-    if (const KPlugin* const plugin = manager ? manager->getPlugin(name) : nullptr)
+    if (const KPlugin* const plugin = findPlugin(name))
         postPluginAttr(*plugin, state);
 }
 

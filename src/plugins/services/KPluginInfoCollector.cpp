@@ -8,9 +8,9 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/settings.h"
-#include "plugins/instance/KPlugin.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/remoteconfig/KTessel.h"
 #include "services/remoteconfig/KTesselData.h"
@@ -30,12 +30,6 @@ constexpr char Event[] = "corvane_kpluginmgr_kplugin_startup";
 constexpr qint64 RatesGroup = 5010;
 constexpr int UsualRate = 1000;
 const QString NoVersion = QStringLiteral("0.0.0.0");
-
-KPlugin* findPlugin(const QString& name)
-{
-    const KPluginManager* const manager = KPluginManager::getInstance();
-    return manager ? manager->getPlugin(name) : nullptr;
-}
 
 struct ModuleInfo
 {

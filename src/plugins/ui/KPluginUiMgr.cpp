@@ -2,8 +2,7 @@
 
 #include "platform/LibraryFunction.h"
 #include "platform/krt/dirs.h"
-#include "plugins/instance/KPlugin.h"
-#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 #include "plugins/ui/KCustomUi.h"
 #include "plugins/ui/KPluginEntryMgr.h"
 #include "plugins/ui/pages/DeveloperPages.h"
@@ -175,8 +174,7 @@ QString KPluginUiMgr::getFilePath(const QString& name)
 
 QString KPluginUiMgr::getDebuggerToolsPath()
 {
-    const KPluginManager* const manager = KPluginManager::getInstance();
-    KPlugin* const plugin = manager ? manager->getPlugin(DebuggerTools) : nullptr;
+    KPlugin* const plugin = findPlugin(DebuggerTools);
     if (!plugin || plugin->load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto) != KPlugin::Loaded)
         return {};
     const QString path = plugin->resourceFilePath("./index.html");
