@@ -48,11 +48,7 @@ QString syncFileRoot()
 
 QString currentLoginFolder()
 {
-    if (!DialogCloud::isSignedIn())
-        return {};
-    KZarnIpcLoginCache login;
-    corvane::cloudService()->getUserLoginInfo(&login);
-    return login.cachePath;
+    return DialogCloud::isSignedIn() ? corvane::cloudLogin().cachePath : QString();
 }
 
 } // namespace

@@ -72,9 +72,8 @@ QString driveFolder(const QString& name, const QString& displayName)
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!cloud || !cloud->isLogined())
         return {};
-    KZarnIpcLoginCache login;
-    cloud->getUserLoginInfo(&login);
-    for (const QString& folder : qAsConst(login.vekDriveSyncPathList)) {
+    const QStringList folders = corvane::cloudLogin().vekDriveSyncPathList;
+    for (const QString& folder : folders) {
         if (folder.endsWith(name) || folder.endsWith(displayName))
             return folder;
     }

@@ -21,10 +21,8 @@ namespace {
 
 KZarnIpcLoginCache login()
 {
-    KZarnIpcLoginCache record;
-    if (KCloudSvrProxy* const cloud = corvane::cloudService(); cloud && cloud->isLogined())
-        cloud->getUserLoginInfo(&record);
-    return record;
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    return cloud && cloud->isLogined() ? corvane::cloudLogin() : KZarnIpcLoginCache();
 }
 
 constexpr int Patience = 3000; // in milliseconds

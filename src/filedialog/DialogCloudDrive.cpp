@@ -96,10 +96,7 @@ bool DialogCloud::canBeCompanys(const QString& document) const
     const QString space = cloudDriveSpaceOfPath(document);
     if (!space.isEmpty() || krt::product::isWin10VekDriveModeOn())
         return space != "个人文档";
-    KZarnIpcLoginCache login;
-    if (hasService())
-        corvane::cloudService()->getUserLoginInfo(&login);
-    return !corvane::isInsideFolder(document, login.syncFileRootPath);
+    return !corvane::isInsideFolder(document, corvane::cloudLogin().syncFileRootPath);
 }
 
 bool DialogCloud::awaitRules()

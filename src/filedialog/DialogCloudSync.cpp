@@ -17,10 +17,7 @@ namespace {
 bool isRoamingNotAutomatic()
 {
     KCloudSvrProxy* const cloud = corvane::cloudService();
-    KZarnIpcLoginCache login;
-    if (cloud && cloud->isLogined())
-        cloud->getUserLoginInfo(&login);
-    return cloud && login.roamingMode != "auto";
+    return cloud && (!cloud->isLogined() || corvane::cloudLogin().roamingMode != "auto");
 }
 
 bool consumeCountdown()

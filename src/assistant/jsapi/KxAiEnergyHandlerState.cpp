@@ -30,11 +30,9 @@ bool writePointsSetting(const QString& key, const QVariant& value)
 // Returns the user's ID from the cloud service or, if that isn't available, from the account.
 QString userId()
 {
-    KZarnIpcLoginCache login;
-    if (KCloudSvrProxy* const cloud = corvane::cloudService())
-        cloud->getUserLoginInfo(&login);
-    kacctoutsdk::IAccount* const account = login.userID.isEmpty() ? corvane::currentAccount() : nullptr;
-    return account ? account->userId() : login.userID;
+    const QString id = corvane::cloudLogin().userID;
+    kacctoutsdk::IAccount* const account = id.isEmpty() ? corvane::currentAccount() : nullptr;
+    return account ? account->userId() : id;
 }
 
 bool isPrivilegeExpired(const _PrivilegeInfo& privilege)

@@ -39,10 +39,9 @@ void answer(KxWebViewJSContext& context, const Texts& values)
         context.m_result[value.key().toStdString()] = value.value().toStdString();
 }
 
-Texts loginInformation(KCloudSvrProxy& cloud)
+Texts loginInformation()
 {
-    KZarnIpcLoginCache login;
-    cloud.getUserLoginInfo(&login);
+    const KZarnIpcLoginCache login = corvane::cloudLogin();
     return {{"logined", login.isLogined ? "true" : "false"},
             {"userId", login.userID},
             {"cookie", login.cookie},
@@ -121,8 +120,8 @@ void kWebviewDialogJsObject::jsOpenWebSite(const QString& script)
 
 void kWebviewDialogJsObject::jsGetLoginInfo(KxWebViewJSContext& context)
 {
-    if (KCloudSvrProxy* const cloud = corvane::cloudService())
-        answer(context, loginInformation(*cloud));
+    if (corvane::cloudService())
+        answer(context, loginInformation());
 }
 
 void kWebviewDialogJsObject::jsAsyncCall(KxWebViewJSContext& context)
@@ -209,9 +208,8 @@ void kWebviewDialogJsObject::jsSetCallbackFunction(KxWebViewJSContext& context)
 
 void kWebviewDialogJsObject::onLoginStatusChange()
 {
-    KCloudSvrProxy* const cloud = corvane::cloudService();
-    if (cloud && !m_loginCallback.isEmpty())
-        tell(m_loginCallback, loginInformation(*cloud));
+    if (corvane::cloudService() && !m_loginCallback.isEmpty())
+        tell(m_loginCallback, loginInformation());
 }
 
 void kWebviewDialogJsObject::jsLogin(KxWebViewJSContext& context)

@@ -18,10 +18,8 @@ QPixmap pictureOf(const QString& userId)
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!cloud || !cloud->isLogined() || userId.isEmpty())
         return {};
-    KZarnIpcLoginCache login;
-    cloud->getUserLoginInfo(&login);
-    return login.settingRootPath.isEmpty() ? QPixmap()
-                                           : QPixmap(login.settingRootPath + "/thumbnail_" + userId);
+    const QString folder = corvane::cloudLogin().settingRootPath;
+    return folder.isEmpty() ? QPixmap() : QPixmap(folder + "/thumbnail_" + userId);
 }
 
 // An icon of a building on a round background, so that it is visible on any avatar.

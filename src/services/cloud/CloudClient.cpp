@@ -19,14 +19,6 @@ KdcLoginCache documentCentreLogin()
     return login;
 }
 
-KZarnIpcLoginCache cloudLogin()
-{
-    KZarnIpcLoginCache login;
-    if (KCloudSvrProxy* const cloud = cloudService())
-        cloud->getUserLoginInfo(&login);
-    return login;
-}
-
 QStringList cloudFolders(CloudFolders which)
 {
     if (which == CloudFolders::KeptInStep)
@@ -46,6 +38,14 @@ KCloudSvrProxy* cloudService()
 {
     KCoreApplication* const application = corvane::application();
     return application ? application->cloudService() : nullptr;
+}
+
+KZarnIpcLoginCache cloudLogin()
+{
+    KZarnIpcLoginCache login;
+    if (KCloudSvrProxy* const cloud = cloudService())
+        cloud->getUserLoginInfo(&login);
+    return login;
 }
 
 void useCloudService()

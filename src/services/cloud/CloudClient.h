@@ -6,11 +6,15 @@
 
 class IKdcSvrProxy;
 class KCloudSvrProxy;
+struct KZarnIpcLoginCache;
 
 namespace corvane {
 
 // Returns this program's client of the cloud service, or null if the program has none.
 CORVANE_EXPORT KCloudSvrProxy* cloudService();
+
+// Returns the cloud service's record of the user, or an empty one if the program has no cloud service.
+CORVANE_PART_EXPORT KZarnIpcLoginCache cloudLogin();
 
 // Starts to use the cloud service, if the program has one. The service reports memberships only after this
 // call.

@@ -131,12 +131,8 @@ void KCloudSvrProxy::openAutoLoginUrl(const QString& url)
 
 KZarnIpcLoginCache KCloudSvrProxy::Private::user() const
 {
-    {
-        const QReadLocker locker(&lock);
-        if (isUsed)
-            return login;
-    }
-    return loginOf(currentAccount());
+    const auto known = kept(login);
+    return known ? *known : loginOf(currentAccount());
 }
 
 void KCloudSvrProxy::Private::keepAccount()
@@ -172,11 +168,8 @@ bool KCloudSvrProxy::isLogined()
         IKdcSvrProxy* const centre = d->documentCentre();
         return centre && centre->isLogined();
     }
-    {
-        const QReadLocker locker(&d->lock);
-        if (d->isUsed)
-            return d->login.isLogined;
-    }
+    if (const auto known = d->kept(d->login))
+        return known->isLogined;
     kacctoutsdk::IAccount* const account = currentAccount();
     return account && account->isLogined();
 }
@@ -254,14 +247,8 @@ void KCloudSvrProxy::getUserLoginInfo(KZarnIpcLoginCache* record)
 {
     if (!record)
         return;
-    {
-        const QReadLocker locker(&d->lock);
-        if (d->isUsed) {
-            *record = d->login;
-            return;
-        }
-    }
-    *record = currentLogin();
+    const auto known = d->kept(d->login);
+    *record = known ? *known : currentLogin();
 }
 
 void KCloudSvrProxy::getLastUserLoginInfo(KZarnIpcLoginCache* record)
@@ -280,14 +267,8 @@ void KCloudSvrProxy::getUserCompanyInfo(KCompanyInfoCache* record)
 {
     if (!record)
         return;
-    {
-        const QReadLocker locker(&d->lock);
-        if (d->isUsed) {
-            *record = d->company;
-            return;
-        }
-    }
-    *record = companyOf(currentAccount());
+    const auto known = d->kept(d->company);
+    *record = known ? *known : companyOf(currentAccount());
 }
 
 void KCloudSvrProxy::getLoginInfoIpcRes(KRpcResponse* response)

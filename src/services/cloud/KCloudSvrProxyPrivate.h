@@ -8,6 +8,8 @@
 #include <QPointer>
 #include <QReadWriteLock>
 
+#include <optional>
+
 class KSecurityControlMgr;
 namespace kacctoutsdk {
 class IAccountInfoHub;
@@ -24,6 +26,13 @@ struct KCloudSvrProxy::Private
     // Returns the document centre's client. The first call connects its signals to the proxy's.
     IKdcSvrProxy* documentCentre();
 
+    // Returns a copy of one of the two records, or nothing before the first use of the service.
+    template<typename Record>
+    std::optional<Record> kept(const Record& record) const
+    {
+        const QReadLocker locker(&lock);
+        return isUsed ? std::optional(record) : std::nullopt;
+    }
     // Returns the record of the user. Before the first use of the service, it lacks the data that
     // KIpcLoginInfo adds.
     KZarnIpcLoginCache user() const;

@@ -1,15 +1,11 @@
 #include "services/remoteconfig/ZarnNotifyHandler.h"
 
 #include "services/cloud/CloudClient.h"
-#include "services/cloud/KCloudSvrProxy.h"
+#include "services/cloud/KZarnIpcLoginCache.h"
 
 bool ZarnNotifyHandler::isZarnLogined()
 {
-    KCloudSvrProxy* const cloud = corvane::cloudService();
-    KZarnIpcLoginCache user;
-    if (cloud)
-        cloud->getUserLoginInfo(&user);
-    return user.isLogined;
+    return corvane::cloudLogin().isLogined;
 }
 
 void ZarnNotifyHandler::slot_notifyActionsMapDefault(const QMap<QString, QString>& actions)

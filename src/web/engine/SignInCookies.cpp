@@ -41,10 +41,7 @@ QString currentUser()
 {
     if (kacctoutsdk::IAccount* const account = corvane::currentAccount())
         return account->userId();
-    KZarnIpcLoginCache login;
-    if (KCloudSvrProxy* const cloud = cloudWithAccounts())
-        cloud->getUserLoginInfo(&login);
-    return login.userID;
+    return cloudWithAccounts() ? corvane::cloudLogin().userID : QString();
 }
 
 // Returns the objects that follow the account. The list is never deleted, because some of them exist until

@@ -93,11 +93,8 @@ QVariantMap KxJSApiAccountHandler::userInformation() const
     if (!isOwnPage())
         return {{"isMultiAccount", current.isMultiAccount()},
                 {"isCompanyAccountInMultiAccount", current.userInfo().isCompanyAccountInMultiAccount}};
-    KZarnIpcLoginCache record;
     KCloudSvrProxy* const cloud = corvane::cloudService();
-    if (cloud)
-        cloud->getUserLoginInfo(&record);
-    QVariantMap information = KIpcLoginInfo::toVariantMap(record);
+    QVariantMap information = KIpcLoginInfo::toVariantMap(corvane::cloudLogin());
     if (current.isLogined() && (!cloud || !cloud->isLogined())) {
         const QVariantMap known = informationOf(current);
         for (auto value = known.begin(); value != known.end(); ++value)

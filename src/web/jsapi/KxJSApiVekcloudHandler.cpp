@@ -69,8 +69,7 @@ void KxJSApiVekcloudHandler::showFileSaveAsDlg(KxWebViewJSContext& context)
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!cloud)
         return corvane::refuseCall(context);
-    KZarnIpcLoginCache user;
-    cloud->getUserLoginInfo(&user);
+    const KZarnIpcLoginCache user = corvane::cloudLogin();
     if (!user.isLogined || user.userID.isEmpty())
         return corvane::refuseCall(context, "user not login");
     const QVariantMap parameters = parseContextArgs(context, true);

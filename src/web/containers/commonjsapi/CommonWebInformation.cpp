@@ -29,10 +29,7 @@ bool userLogined()
 
 QString getUserId()
 {
-    KZarnIpcLoginCache record;
-    if (KCloudSvrProxy* const cloud = corvane::cloudService())
-        cloud->getUserLoginInfo(&record);
-    return record.userID;
+    return corvane::cloudLogin().userID;
 }
 
 namespace corvane {

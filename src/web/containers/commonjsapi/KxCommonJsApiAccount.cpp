@@ -44,8 +44,7 @@ LoginState loginState()
     KCloudSvrProxy* const cloud = cloudService();
     if (!cloud)
         return {};
-    KZarnIpcLoginCache record;
-    cloud->getUserLoginInfo(&record);
+    const KZarnIpcLoginCache record = cloudLogin();
     return {cloud->isLogined(), record.vekKey, record.userID};
 }
 
