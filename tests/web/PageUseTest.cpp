@@ -633,6 +633,14 @@ TEST_F(PageUseTest, CrashedPagesCanBeReloadedOrClosed)
     });
     open("<form method=post action=/order></form><script>document.forms[0].submit()</script>");
     EXPECT_TRUE(hasTitle("ordered"));
+    // A download leaves the page.
+    std::atomic_bool hasInvoice = false;
+    local.on("GET", "/invoice", "", [&](const servers::Request&) {
+        hasInvoice = true;
+        return servers::Answer{200, "content", "application/octet-stream"};
+    });
+    view.executeJavaScript("location = '/invoice'");
+    EXPECT_TRUE(waitFor([&] { return hasInvoice.load(); }));
     view.loadURL(QUrl("chrome://kill"));
     ASSERT_TRUE(waitFor([&] { return exception(); }));
     buttons[0]->click();

@@ -255,7 +255,7 @@ void BrowserEvents::GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame* frame,
         return;
     // The frame has no address if the host has sent the request.
     if (request->GetResourceType() == IJSApiCefRequest::MainFrame)
-        m_view->setFormOfPage(request->GetMethod() == "POST" && !frame->GetURL().isEmpty());
+        m_view->noteRequest(request->GetMethod() == "POST" && !frame->GetURL().isEmpty());
     *handler = m_view->findResource(*request).detach();
 }
 
@@ -272,6 +272,8 @@ void BrowserEvents::OnTitleChange(IJSApiCefBrowser*, const QString& title)
 
 void BrowserEvents::OnAddressChange(IJSApiCefBrowser*, IJSApiCefFrame*, const QString& url)
 {
+    if (m_view)
+        m_view->noteAddress();
     notify(m_view, [url](WebView& view) { Q_EMIT view.addressChange(url); });
 }
 

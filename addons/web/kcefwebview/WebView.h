@@ -49,8 +49,15 @@ public: // Called by BrowserEvents
     void takeMouse(const PageMouse::Event& event);
     QObject* javaScriptObject() const { return m_object; }
     void setNavigateUrl(const QString& url) { m_navigateUrl = url; }
-    // Sets whether the page is the answer to a form that another page has sent.
-    void setFormOfPage(bool on) { m_isFormOfPage = on; }
+    // Called when the main frame requests an address, which can also be a download. isForm is whether a page
+    // sends a form to it.
+    void noteRequest(bool isForm)
+    {
+        m_isLastRequestForm = isForm;
+        m_isFormOfPage = m_isFormOfPage || isForm;
+    }
+    // Called when the page at the last requested address is shown.
+    void noteAddress() { m_isFormOfPage = m_isLastRequestForm; }
     void setError(const QString& text) { m_error = text; }
     void setTerminationStatus(int status) { m_terminationStatus = status; }
     void setFullScreen(bool on);
@@ -207,7 +214,8 @@ private:
     double m_zoomLevel = 0; // the zoom level for a browser that doesn't exist yet
     quint32 m_background = 0;
     bool m_isFullScreen = false;
-    bool m_isFormOfPage = false;
+    bool m_isLastRequestForm = false;
+    bool m_isFormOfPage = false; // whether the page can be the answer to a form
     bool m_ignoresCertificateErrors = false;
     bool m_allowsAllOrigins = false;
     bool m_hasAccountCookies = false;
