@@ -63,14 +63,12 @@ QByteArrayList& addedSwitches()
 }
 
 // Returns the language of the program's texts, which pages must have, too, with the user's country for the
-// form of dates ("en-DE"). Returns an empty string if the engine uses that language anyway.
+// form of dates ("en-DE").
 QByteArray pageLanguage()
 {
     const QLocale user;
     const QLocale texts(krt::i18n::uiLanguage(true));
-    if (user.language() == texts.language() || user.language() == QLocale::C)
-        return {};
-    const QLocale both(texts.language(), user.country());
+    const QLocale both(texts.language(), texts.script(), user.country());
     return (both.country() == user.country() ? both : texts).bcp47Name().toLatin1();
 }
 
@@ -93,9 +91,7 @@ QByteArrayList startSwitches()
 void setSwitches()
 {
     QByteArrayList switches = addedSwitches();
-    switches << ResourceServer::instance().engineSwitch();
-    if (const QByteArray language = pageLanguage(); !language.isEmpty())
-        switches << "--lang=" + language;
+    switches << ResourceServer::instance().engineSwitch() << "--lang=" + pageLanguage();
     // Without this switch, pages are empty for screen readers.
     if (QAccessible::isActive())
         switches << "--force-renderer-accessibility";
