@@ -85,14 +85,6 @@ QColor indicatorColor(const KStyleOptionLiteButton& option)
     return getColorFromTheme(option.themeClass, name, UsualIndicator);
 }
 
-void rotateAbout(QPainter* painter, const QRect& rect, double degrees)
-{
-    const QPointF center = QRectF(rect).center();
-    painter->translate(center);
-    painter->rotate(degrees);
-    painter->translate(-center);
-}
-
 } // namespace
 
 QString NuvoButton::styledAdjustedThemeProperty(const QString& property)
@@ -320,7 +312,7 @@ void NuvoButton::drawIcon(QPainter* painter, const KStyleOptionLiteButton* optio
     const QRect target = kuiopt::calcCenterRect(rect, option->iconSize);
     painter->save();
     if (!qFuzzyIsNull(option->iconRotation)) {
-        rotateAbout(painter, target, option->iconRotation);
+        rotateAbout(painter, QRectF(target).center(), option->iconRotation);
         painter->setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
     }
     if (option->waitingStyle) {
@@ -392,7 +384,7 @@ void NuvoButton::drawArrow(QPainter* painter, const KStyleOptionLiteButton* opti
         turn += 180;
     painter->save();
     if (!qFuzzyIsNull(turn))
-        rotateAbout(painter, target, turn);
+        rotateAbout(painter, QRectF(target).center(), turn);
     drawDownArrowIcon(painter, option, target, icon);
     painter->restore();
 }
@@ -404,7 +396,7 @@ void NuvoButton::drawDownArrowIcon(QPainter* painter, const KStyleOptionLiteButt
         return;
     painter->save();
     if (option->state & QStyle::State_Sunken)
-        rotateAbout(painter, rect, 180);
+        rotateAbout(painter, QRectF(rect).center(), 180);
     if (!option->arrowIcon.isNull() || hasPicture(icon)) {
         KDrawHelper::drawIcon(painter, rect, icon, option, true);
     } else {

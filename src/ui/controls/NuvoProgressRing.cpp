@@ -2,6 +2,7 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/KDrawHelperShapes.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteProgress.h"
 #include "ui/draw/style/NuvoStyle.h"
@@ -24,13 +25,6 @@ constexpr int TextDistance = 8;
 bool isSmall(int diameter)
 {
     return diameter <= Scaling::dpiScaled(SmallRing);
-}
-
-void turn(QPainter* painter, const QPointF& center, double degrees)
-{
-    painter->translate(center);
-    painter->rotate(degrees);
-    painter->translate(-center);
 }
 
 } // namespace
@@ -315,11 +309,11 @@ void NuvoProgressRing::drawShape(const KStyleOptionLiteProgress* option, QPainte
     constexpr double disabledOpacity = 0.4;
     const double strength = option->state & QStyle::State_Enabled ? 1.0 : disabledOpacity;
     painter->setOpacity(painter->opacity() * qBound(0.0, d->painterOpacity, 1.0) * strength);
-    turn(painter, center, d->rotation);
+    rotateAbout(painter, center, d->rotation);
     drawBackground(option, painter, rect, percentage);
     if (isRoaming()) {
         const double roamed = option->roamingProgress * FullCircle;
-        turn(painter, center, (option->inverted ? -roamed : roamed) - d->rotation);
+        rotateAbout(painter, center, (option->inverted ? -roamed : roamed) - d->rotation);
     }
     drawProgress(option, painter, rect, percentage);
     painter->restore();

@@ -3,6 +3,7 @@
 #include "platform/krt/product.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/KDrawHelperShapes.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
@@ -104,12 +105,7 @@ void NuvoScrollBar::drawSlider(QPainter* painter, const QStyleOptionSlider* opti
         return;
     const QRect handle = subControlRect(option, QStyle::SC_ScrollBarSlider);
     const int radius = qRound((isHorizontal() ? handle.height() : handle.width()) / 2.0);
-    painter->save();
-    painter->setPen(Qt::NoPen);
-    painter->setBrush(sliderBackgroundColor(option));
-    painter->setRenderHint(QPainter::Antialiasing, radius >= 1);
-    painter->drawRoundedRect(handle, radius, radius);
-    painter->restore();
+    fillRoundedRect(painter, handle, radius, sliderBackgroundColor(option));
 }
 
 void NuvoScrollBar::drawButtons(QPainter* painter, const QStyleOptionSlider* option) const
@@ -129,10 +125,8 @@ void NuvoScrollBar::drawButtons(QPainter* painter, const QStyleOptionSlider* opt
         painter->setPen(Qt::NoPen);
         painter->setBrush(buttonBackgroundColor(option, button));
         painter->drawRoundedRect(rect, radius, radius);
-        const QPointF middle = QRectF(rect).center();
-        painter->translate(middle);
-        painter->rotate(isHorizontal() ? (isFirst ? -90 : 90) : (isFirst ? 0 : 180));
-        painter->translate(-middle);
+        rotateAbout(painter, QRectF(rect).center(),
+                    isHorizontal() ? (isFirst ? -90 : 90) : (isFirst ? 0 : 180));
         icon.paint(painter, rect);
         painter->restore();
     }

@@ -35,6 +35,23 @@ void drawCross(QPainter& painter, const QRect& rect, const QColor& color, int wi
     }
 }
 
+void fillRoundedRect(QPainter* painter, const QRect& rect, int radius, const QColor& color)
+{
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing, radius >= 1);
+    painter->setPen(Qt::NoPen);
+    painter->setBrush(color);
+    painter->drawRoundedRect(rect, radius, radius);
+    painter->restore();
+}
+
+void rotateAbout(QPainter* painter, const QPointF& center, double degrees)
+{
+    painter->translate(center);
+    painter->rotate(degrees);
+    painter->translate(-center);
+}
+
 void drawDownArraw(QPainter& painter, const QRect& rect, const QColor& color)
 {
     const QPoint corners[] = {rect.topLeft(), rect.topLeft() + QPoint(rect.width(), 0),

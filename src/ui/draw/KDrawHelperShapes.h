@@ -22,6 +22,12 @@ CORVANE_EXPORT QPixmap drawCirclePixmap(const QPixmap& source, const QSize& size
 // Draws both diagonals of `rect`, `width` pixels thick. Doesn't restore the painter's pen.
 CORVANE_EXPORT void drawCross(QPainter& painter, const QRect& rect, const QColor& color, int width);
 
+// Fills the rectangle. The radius of its corners is limited to half of its size.
+CORVANE_EXPORT void fillRoundedRect(QPainter* painter, const QRect& rect, int radius, const QColor& color);
+
+// Turns what is painted next clockwise around `center`.
+CORVANE_EXPORT void rotateAbout(QPainter* painter, const QPointF& center, double degrees);
+
 CORVANE_EXPORT void drawDownArraw(QPainter& painter, const QRect& rect, const QColor& color);
 CORVANE_EXPORT void drawRightArraw(QPainter& painter, const QRect& rect, const QPen& pen,
                                    const QBrush& brush);

@@ -5,6 +5,7 @@
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperImage.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/KDrawHelperShapes.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteComboBoxItem.h"
@@ -173,15 +174,8 @@ void NuvoComboBoxListDelegate::drawBackground(QPainter* painter,
         color = getColorFromTheme(option.themeClass, attachPropState(QStringLiteral("background"), &option),
                                   QColor());
     }
-    if (!color.isValid())
-        return;
-    painter->save();
-    const int radius = radiusOf(option.themeClass);
-    painter->setRenderHint(QPainter::Antialiasing, radius > 0);
-    painter->setPen(Qt::NoPen);
-    painter->setBrush(color);
-    painter->drawRoundedRect(option.rect, radius, radius);
-    painter->restore();
+    if (color.isValid())
+        fillRoundedRect(painter, option.rect, radiusOf(option.themeClass), color);
 }
 
 void NuvoComboBoxListDelegate::drawFocusBorder(QPainter* painter,

@@ -8,6 +8,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/KDrawHelperShapes.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
 #include "ui/draw/style/StyleMetric.h"
@@ -416,12 +417,8 @@ void NuvoButtonGroupItem::drawDownArrowIcon(QPainter* painter, const KStyleOptio
             property = attachPropState(property, StateHover);
         const int radius =
             scaledHint(option->themeClass, QStringLiteral("arrow-borderRadius"), option->borderRadius);
-        painter->save();
-        painter->setRenderHint(QPainter::Antialiasing, radius >= 1);
-        painter->setPen(Qt::NoPen);
-        painter->setBrush(getColorFromTheme(option->themeClass, property, Qt::transparent));
-        painter->drawRoundedRect(rect, radius, radius);
-        painter->restore();
+        fillRoundedRect(painter, rect, radius,
+                        getColorFromTheme(option->themeClass, property, Qt::transparent));
     }
     KStyleOptionLiteButton look(*option);
     look.state &= ~QStyle::State_Sunken;

@@ -2,6 +2,7 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/KDrawHelperShapes.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
 #include "ui/draw/style/StyleMetric.h"
 
@@ -99,13 +100,7 @@ void NuvoSliderNavigationItem::drawBackground(QPainter* painter, const KStyleOpt
     QRect bar(0, 0, actualBottomSliderWidth(), sliderMetric(this, 30));
     bar.moveCenter(rect.center());
     bar.moveBottom(rect.bottom());
-    const int radius = sliderMetric(this, 34);
-    painter->save();
-    painter->setRenderHint(QPainter::Antialiasing, radius >= 1);
-    painter->setPen(Qt::NoPen);
-    painter->setBrush(color);
-    painter->drawRoundedRect(bar, radius, radius);
-    painter->restore();
+    fillRoundedRect(painter, bar, sliderMetric(this, 34), color);
 }
 
 QSize NuvoSliderNavigationItem::presetArrowSize() const

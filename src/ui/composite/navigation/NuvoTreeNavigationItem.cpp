@@ -7,6 +7,7 @@
 #include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/KDrawHelperShapes.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -389,13 +390,9 @@ void NuvoTreeNavigationItem::drawBackground(QPainter* painter, const KStyleOptio
     const QColor usual = option->themeClass.isEmpty() ? QColor(13, 13, 13, d->isBranchPressed ? 26 : 13)
                                                       : QColor(Qt::transparent);
     const int radius = scaledHint(option->themeClass, property, 4);
-    painter->save();
-    painter->setRenderHint(QPainter::Antialiasing, radius >= 1);
-    painter->setPen(Qt::NoPen);
-    painter->setBrush(getColorFromTheme(
-        option->themeClass, attachPropState(property, d->isBranchPressed ? StateDown : StateHover), usual));
-    painter->drawRoundedRect(d->branchIcon->geometry().translated(d->header->pos()), radius, radius);
-    painter->restore();
+    const QColor color = getColorFromTheme(
+        option->themeClass, attachPropState(property, d->isBranchPressed ? StateDown : StateHover), usual);
+    fillRoundedRect(painter, d->branchIcon->geometry().translated(d->header->pos()), radius, color);
 }
 
 void NuvoTreeNavigationItem::updateContentsMargins()
