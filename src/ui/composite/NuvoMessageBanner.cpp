@@ -5,11 +5,12 @@
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/AccessibleFactory.h"
+#include "ui/draw/AccessibleMessage.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperShapes.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
-#include <QAccessibleWidget>
 #include <QHBoxLayout>
 #include <QPainter>
 #include <QPointer>
@@ -38,12 +39,10 @@ const Kind* kindOf(NuvoMessageBanner::MessageType type)
     return index >= 0 && index < 4 ? &kinds[index] : nullptr;
 }
 
-class AccessibleBanner : public QAccessibleWidget
+class AccessibleBanner : public AccessibleMessage
 {
 public:
-    explicit AccessibleBanner(NuvoMessageBanner* banner)
-        : QAccessibleWidget(banner, QAccessible::AlertMessage)
-    {}
+    using AccessibleMessage::AccessibleMessage;
 
     QString text(QAccessible::Text kind) const override
     {
@@ -136,13 +135,7 @@ void NuvoMessageBanner::showText(NuvoLabel* label, const QString& text)
     updateIconFixedHeight();
     updateCloseButtonPosition();
     if (isVisible() && !text.isEmpty())
-        alertScreenReaders();
-}
-
-void NuvoMessageBanner::alertScreenReaders()
-{
-    QAccessibleEvent event(this, QAccessible::Alert);
-    QAccessible::updateAccessibility(&event);
+        AccessibleMessage::alert(this);
 }
 
 QString NuvoMessageBanner::title() const
@@ -301,7 +294,7 @@ void NuvoMessageBanner::showEvent(QShowEvent* event)
     NuvoWidget::showEvent(event);
     updateCloseButtonPosition();
     if (!event->spontaneous())
-        alertScreenReaders();
+        AccessibleMessage::alert(this);
 }
 
 void NuvoMessageBanner::paintEvent(QPaintEvent* /*event*/)
@@ -312,10 +305,7 @@ void NuvoMessageBanner::paintEvent(QPaintEvent* /*event*/)
                                                         QColor(kind ? kind->background : 0xEDF4FF));
     const int radius = scaledHint(getThemeClassName(), QStringLiteral("borderRadius"), 6);
     QPainter painter(this);
-    painter.setRenderHint(QPainter::Antialiasing, radius >= 1);
-    painter.setPen(Qt::NoPen);
-    painter.setBrush(color);
-    painter.drawRoundedRect(rect(), radius, radius);
+    KDrawHelper::fillRoundedRect(&painter, rect(), radius, color);
 }
 
 #include "moc_NuvoMessageBanner.cpp"

@@ -62,7 +62,6 @@ private:
     void updateIcon();
     void updateIconFixedHeight();
     void updateCloseButtonPosition();
-    void alertScreenReaders();
 
     class Private;
     const std::unique_ptr<Private> d;

@@ -1,35 +1,29 @@
 #include "ui/controls/AccessibleButton.h"
 #include "ui/controls/NuvoSplittingButton.h"
 #include "ui/draw/AccessibleFactory.h"
+#include "ui/draw/AccessiblePart.h"
 
 #include <QTimer>
 
 namespace {
 
 // Describes a part of a split button to screen readers as a button.
-class AccessiblePart : public QAccessibleInterface, public QAccessibleActionInterface
+class AccessibleSubControl : public AccessiblePart, public QAccessibleActionInterface
 {
 public:
-    AccessiblePart(NuvoSplittingButton* button, int subControl)
+    AccessibleSubControl(NuvoSplittingButton* button, int subControl)
         : m_button(button)
         , m_subControl(subControl)
     {}
 
     bool isValid() const override { return m_button; }
-    QObject* object() const override { return nullptr; }
-    QWindow* window() const override { return parent()->window(); }
     QAccessibleInterface* parent() const override { return QAccessible::queryAccessibleInterface(m_button); }
-    QAccessibleInterface* child(int) const override { return nullptr; }
-    QAccessibleInterface* childAt(int, int) const override { return nullptr; }
-    int childCount() const override { return 0; }
-    int indexOfChild(const QAccessibleInterface*) const override { return -1; }
 
     QAccessible::Role role() const override
     {
         return isArrow() ? QAccessible::ButtonMenu : QAccessible::Button;
     }
     QString text(QAccessible::Text kind) const override { return parent()->text(kind); }
-    void setText(QAccessible::Text, const QString&) override {}
     QRect rect() const override
     {
         const QRect part = m_button->subControlRect(m_subControl);
@@ -43,11 +37,6 @@ public:
         return state;
     }
 
-    void* interface_cast(QAccessible::InterfaceType type) override
-    {
-        return type == QAccessible::ActionInterface ? static_cast<QAccessibleActionInterface*>(this)
-                                                    : nullptr;
-    }
     QStringList actionNames() const override { return {isArrow() ? showMenuAction() : pressAction()}; }
     void doAction(const QString& name) override
     {
@@ -90,7 +79,7 @@ public:
         if (m_parts.isEmpty()) {
             for (const int subControl : splittingButton()->subControls())
                 m_parts << QAccessible::registerAccessibleInterface(
-                    new AccessiblePart(splittingButton(), subControl));
+                    new AccessibleSubControl(splittingButton(), subControl));
         }
         return QAccessible::accessibleInterface(m_parts.at(index));
     }

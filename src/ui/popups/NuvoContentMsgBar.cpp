@@ -2,11 +2,11 @@
 
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/AccessibleFactory.h"
+#include "ui/draw/AccessibleMessage.h"
 #include "ui/draw/Scaling.h"
 #include "ui/draw/style/StyleMetric.h"
 #include "ui/popups/MessageIcon.h"
 
-#include <QAccessibleWidget>
 #include <QEvent>
 
 namespace {
@@ -14,14 +14,6 @@ namespace {
 constexpr auto SpacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 5);
 constexpr auto BorderRadiusMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 11);
 constexpr int Distance = 20;
-
-class AccessibleBar : public QAccessibleWidget
-{
-public:
-    explicit AccessibleBar(NuvoContentMsgBar* bar)
-        : QAccessibleWidget(bar, QAccessible::AlertMessage)
-    {}
-};
 
 bool isStretch(const QBoxLayout* layout, int index)
 {
@@ -42,7 +34,7 @@ NuvoContentMsgBar::NuvoContentMsgBar(QWidget* parent)
     : NuvoWidgetContainerWindow(parent, Qt::WindowFlags())
     , d(std::make_unique<Private>())
 {
-    installAccessibleFactory<NuvoContentMsgBar, AccessibleBar>();
+    installAccessibleFactory<NuvoContentMsgBar, AccessibleMessage>();
     const NuvoStyle* const style = sizingStyle(this->style());
     const QMargins margins = style->marginsMetric(NuvoStyle::ContentMsgBar);
     // The margin at the end is larger.
@@ -276,10 +268,8 @@ void NuvoContentMsgBar::show(QWidget* anchor)
 void NuvoContentMsgBar::showEvent(QShowEvent* event)
 {
     NuvoWidgetContainerWindow::showEvent(event);
-    if (event->spontaneous())
-        return;
-    QAccessibleEvent alert(this, QAccessible::Alert);
-    QAccessible::updateAccessibility(&alert);
+    if (!event->spontaneous())
+        AccessibleMessage::alert(this);
 }
 
 void NuvoContentMsgBar::presetShowAnchor(QWidget* anchor)

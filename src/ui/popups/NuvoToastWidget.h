@@ -175,7 +175,6 @@ private:
     void fade(double opacity, int duration);
     void slide(const QPoint& end, int duration);
     void startKeyboard();
-    void tellScreenReaders();
     QWidget* firstButton() const;
 
     class WayIn;

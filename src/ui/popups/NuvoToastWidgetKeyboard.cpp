@@ -1,8 +1,8 @@
 #include "ui/popups/NuvoToastWidgetPrivate.h"
 
 #include "ui/draw/AccessibleFactory.h"
+#include "ui/draw/AccessibleMessage.h"
 
-#include <QAccessibleWidget>
 #include <QApplication>
 #include <QKeyEvent>
 
@@ -11,12 +11,10 @@
 
 namespace {
 
-class AccessibleToast : public QAccessibleWidget
+class AccessibleToast : public AccessibleMessage
 {
 public:
-    explicit AccessibleToast(NuvoToastWidget* toast)
-        : QAccessibleWidget(toast, QAccessible::AlertMessage)
-    {}
+    using AccessibleMessage::AccessibleMessage;
 
     QString text(QAccessible::Text kind) const override
     {
@@ -49,17 +47,11 @@ void NuvoToastWidget::startKeyboard()
     });
 }
 
-void NuvoToastWidget::tellScreenReaders()
-{
-    QAccessibleEvent event(this, QAccessible::Alert);
-    QAccessible::updateAccessibility(&event);
-}
-
 void NuvoToastWidget::showEvent(QShowEvent* event)
 {
     NuvoWidgetContainerWindow::showEvent(event);
     d->wayIn.reset(new WayIn(this));
-    tellScreenReaders();
+    AccessibleMessage::alert(this);
 }
 
 void NuvoToastWidget::hideEvent(QHideEvent* event)

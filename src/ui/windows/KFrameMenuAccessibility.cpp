@@ -1,6 +1,7 @@
 #include "ui/windows/KFrameMenu.h"
 
 #include "ui/draw/AccessibleFactory.h"
+#include "ui/draw/AccessiblePart.h"
 
 #include <QAccessibleWidget>
 #include <QAction>
@@ -15,7 +16,7 @@ QString withoutMarks(QString text)
 }
 
 // Describes an item to screen readers, because items have no widgets.
-class AccessibleItem : public QAccessibleInterface, public QAccessibleActionInterface
+class AccessibleItem : public AccessiblePart, public QAccessibleActionInterface
 {
 public:
     AccessibleItem(KFrameMenu* menu, QAction* action)
@@ -27,12 +28,7 @@ public:
 
     bool isValid() const override { return m_menu && m_action; }
     QObject* object() const override { return m_action; }
-    QWindow* window() const override { return parent()->window(); }
     QAccessibleInterface* parent() const override { return QAccessible::queryAccessibleInterface(m_menu); }
-    QAccessibleInterface* child(int) const override { return nullptr; }
-    QAccessibleInterface* childAt(int, int) const override { return nullptr; }
-    int childCount() const override { return 0; }
-    int indexOfChild(const QAccessibleInterface*) const override { return -1; }
 
     QAccessible::Role role() const override
     {
@@ -45,7 +41,6 @@ public:
         return kind == QAccessible::Accelerator ? m_action->shortcut().toString(QKeySequence::NativeText)
                                                 : QString();
     }
-    void setText(QAccessible::Text, const QString&) override {}
     QRect rect() const override
     {
         const QRect item = m_menu->actionRectAt(m_action);
@@ -63,11 +58,6 @@ public:
         return state;
     }
 
-    void* interface_cast(QAccessible::InterfaceType type) override
-    {
-        return type == QAccessible::ActionInterface ? static_cast<QAccessibleActionInterface*>(this)
-                                                    : nullptr;
-    }
     QStringList actionNames() const override { return {pressAction()}; }
     void doAction(const QString& name) override
     {

@@ -3,28 +3,16 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/AccessibleFactory.h"
+#include "ui/draw/AccessibleMessage.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/theme/VuviZiRes.h"
 
-#include <QAccessibleWidget>
 #include <QHBoxLayout>
-
-namespace {
-
-class AccessibleFailure : public QAccessibleWidget
-{
-public:
-    explicit AccessibleFailure(NuvoPluginLoadFailedWidget* widget)
-        : QAccessibleWidget(widget, QAccessible::AlertMessage)
-    {}
-};
-
-} // namespace
 
 NuvoPluginLoadFailedWidget::NuvoPluginLoadFailedWidget(QWidget* parent, const QString& text)
     : QWidget(parent)
 {
-    installAccessibleFactory<NuvoPluginLoadFailedWidget, AccessibleFailure>();
+    installAccessibleFactory<NuvoPluginLoadFailedWidget, AccessibleMessage>();
     VuviZiRes::ensureTranslator();
     initUi(text.isEmpty() ? tr("Failed to load online resources.") : text);
 }
@@ -53,8 +41,7 @@ void NuvoPluginLoadFailedWidget::initUi(const QString& text)
 void NuvoPluginLoadFailedWidget::showEvent(QShowEvent* event)
 {
     QWidget::showEvent(event);
-    QAccessibleEvent alert(this, QAccessible::Alert);
-    QAccessible::updateAccessibility(&alert);
+    AccessibleMessage::alert(this);
 }
 
 #include "moc_NuvoPluginLoadFailedWidget.cpp"
