@@ -126,3 +126,10 @@ void MenuRowFace::fill(QPainter* painter, const QRect& rect, int radius, const Q
     painter->setRenderHint(QPainter::Antialiasing, radius > 0);
     painter->fillPath(KDrawHelper::getBoundPath(rect, radius, KDrawHelper::AllCorners), color);
 }
+
+bool MenuRowFace::isClick(const QWidget* row, const QMouseEvent* release)
+{
+    const NuvoMenu* const menu = NuvoMenu::relatedMenu(row);
+    return release->button() == Qt::LeftButton && row->rect().contains(release->pos()) &&
+           !(menu && menu->isOfPan(release));
+}

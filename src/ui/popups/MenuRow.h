@@ -29,14 +29,19 @@ protected:
     static void drawFocus(QPainter* painter, const QWidget* row, const QRect& rect, int radius,
                           const QString& themeClass);
     static void fill(QPainter* painter, const QRect& rect, int radius, const QColor& color);
+    // Returns whether the release of a mouse button ends a click on the row.
+    static bool isClick(const QWidget* row, const QMouseEvent* release);
 };
 
-// A MenuRowFace that knows whether the mouse or the keyboard highlights it.
-template<typename Base>
+// A MenuRowFace that knows whether the mouse or the keyboard highlights it. Row is the derived class, which
+// declares the signals clicked(), sigMouseHover() and sigMouseLeave().
+template<typename Row, typename Base>
 class MenuRow : public Base, public MenuRowFace
 {
 public:
     using Base::Base;
+
+    void press() override { Q_EMIT row()->clicked(); }
 
     bool isActive() const { return m_isActive; }
     // Sets whether the row is highlighted. Returns whether that has changed. Does nothing if the row is
@@ -53,8 +58,8 @@ public:
     }
 
 protected:
-    virtual void hoverEntered() = 0;
-    virtual void hoverLeft() = 0;
+    virtual void hoverEntered() { Q_EMIT row()->sigMouseHover(); }
+    virtual void hoverLeft() { Q_EMIT row()->sigMouseLeave(); }
 
     bool isFocusShown() const
     {
@@ -91,5 +96,7 @@ protected:
     }
 
 private:
+    Row* row() { return static_cast<Row*>(this); }
+
     bool m_isActive = false;
 };

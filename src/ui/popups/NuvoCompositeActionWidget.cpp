@@ -253,16 +253,6 @@ QSize NuvoCompositeActionWidget::sizeHint() const
     return size;
 }
 
-void NuvoCompositeActionWidget::hoverEntered()
-{
-    Q_EMIT sigMouseHover();
-}
-
-void NuvoCompositeActionWidget::hoverLeft()
-{
-    Q_EMIT sigMouseLeave();
-}
-
 // Accept the event. Otherwise, the menu would handle it as a click on an ordinary item.
 void NuvoCompositeActionWidget::mousePressEvent(QMouseEvent* event)
 {
@@ -271,8 +261,7 @@ void NuvoCompositeActionWidget::mousePressEvent(QMouseEvent* event)
 
 void NuvoCompositeActionWidget::mouseReleaseEvent(QMouseEvent* event)
 {
-    const NuvoMenu* const menu = NuvoMenu::relatedMenu(this);
-    if (event->button() == Qt::LeftButton && rect().contains(event->pos()) && !(menu && menu->isOfPan(event)))
+    if (isClick(this, event))
         Q_EMIT clicked();
 }
 

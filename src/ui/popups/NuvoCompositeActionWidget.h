@@ -4,7 +4,7 @@
 #include "ui/popups/MenuRow.h"
 
 // The row of a NuvoCompositeMenuAction, which owns it and fills it.
-class CORVANE_EXPORT NuvoCompositeActionWidget : public MenuRow<NuvoWidget>
+class CORVANE_EXPORT NuvoCompositeActionWidget : public MenuRow<NuvoCompositeActionWidget, NuvoWidget>
 {
     Q_OBJECT
 
@@ -31,8 +31,6 @@ protected:
     virtual int verticalSpacing() const;
 
     void drawBackground(const KStyleOptionLiteWidget* option, QPainter* painter) const override;
-    void hoverEntered() override;
-    void hoverLeft() override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
 

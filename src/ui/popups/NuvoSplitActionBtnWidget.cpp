@@ -120,21 +120,6 @@ QSize NuvoSplitActionBtnWidget::sizeHint() const
     return QSize(size.width(), qMax(0, size.height() - margins));
 }
 
-void NuvoSplitActionBtnWidget::press()
-{
-    Q_EMIT clicked();
-}
-
-void NuvoSplitActionBtnWidget::hoverEntered()
-{
-    Q_EMIT sigMouseHover();
-}
-
-void NuvoSplitActionBtnWidget::hoverLeft()
-{
-    Q_EMIT sigMouseLeave();
-}
-
 void NuvoSplitActionBtnWidget::paintEvent(QPaintEvent*)
 {
     if (!isEnabled() || !d->isHighlightEnabled || !isCurrent(parentWidget()))
@@ -166,8 +151,7 @@ void NuvoSplitActionBtnWidget::mouseReleaseEvent(QMouseEvent* event)
 {
     d->isPressed = false;
     update();
-    const NuvoMenu* const menu = NuvoMenu::relatedMenu(this);
-    if (event->button() == Qt::LeftButton && rect().contains(event->pos()) && !(menu && menu->isOfPan(event)))
+    if (isClick(this, event))
         Q_EMIT clicked();
 }
 

@@ -6,7 +6,7 @@
 class NuvoContentLabel;
 
 // A part of a menu item that looks like an ordinary item, with the icon and text of its action.
-class CORVANE_EXPORT NuvoSplitActionBtnWidget : public MenuRow<QWidget>
+class CORVANE_EXPORT NuvoSplitActionBtnWidget : public MenuRow<NuvoSplitActionBtnWidget, QWidget>
 {
     Q_OBJECT
 
@@ -34,7 +34,6 @@ public:
     // Returns the key whose press is being handled, or -1.
     int keyInProgress() const;
 
-    void press() override;
     QSize sizeHint() const override;
 
 Q_SIGNALS:
@@ -43,8 +42,6 @@ Q_SIGNALS:
     void sigMouseLeave();
 
 protected:
-    void hoverEntered() override;
-    void hoverLeft() override;
     void paintEvent(QPaintEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;

@@ -32,11 +32,6 @@ QAction* NuvoSubMenuActionWidget::action() const
     return m_action;
 }
 
-void NuvoSubMenuActionWidget::press()
-{
-    Q_EMIT clicked();
-}
-
 void NuvoSubMenuActionWidget::updateSubMenuVisibleFlag(bool visible)
 {
     m_isSubMenuVisible = visible;
@@ -45,16 +40,6 @@ void NuvoSubMenuActionWidget::updateSubMenuVisibleFlag(bool visible)
 QSize NuvoSubMenuActionWidget::sizeHint() const
 {
     return sizeOf(this);
-}
-
-void NuvoSubMenuActionWidget::hoverEntered()
-{
-    Q_EMIT sigMouseHover();
-}
-
-void NuvoSubMenuActionWidget::hoverLeft()
-{
-    Q_EMIT sigMouseLeave();
 }
 
 void NuvoSubMenuActionWidget::paintEvent(QPaintEvent*)

@@ -4,7 +4,7 @@
 #include "ui/popups/MenuRow.h"
 
 // The widget of a NuvoSubMenuAction, which draws the highlight.
-class CORVANE_EXPORT NuvoSubMenuActionWidget : public MenuRow<QWidget>
+class CORVANE_EXPORT NuvoSubMenuActionWidget : public MenuRow<NuvoSubMenuActionWidget, QWidget>
 {
     Q_OBJECT
 
@@ -16,7 +16,6 @@ public:
     // Sets the action that the widget represents.
     void setAction(QAction* action);
     QAction* action() const override;
-    void press() override;
     QSize sizeHint() const override;
 
 public Q_SLOTS:
@@ -28,8 +27,6 @@ Q_SIGNALS:
     void sigMouseLeave();
 
 protected:
-    void hoverEntered() override;
-    void hoverLeft() override;
     void paintEvent(QPaintEvent* event) override;
 
 private:
