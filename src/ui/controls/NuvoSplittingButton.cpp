@@ -128,11 +128,10 @@ NuvoSplittingButton::Parts NuvoSplittingButton::parts() const
     KStyleOptionLiteButton option;
     initStyleOption(option);
     Parts parts;
-    QSize separator(0, 0);
     const NuvoStyle* const toolkit = sizingStyle(style());
     parts.contentMargins = toolkit->marginsMetric(NuvoStyle::SplittingButtonContent, &option, this);
     parts.arrowMargins = toolkit->marginsMetric(NuvoStyle::SplittingButtonArrow, &option, this);
-    separator = toolkit->sizeMetric(NuvoStyle::SplittingButtonSeparatorSize, &option, this);
+    const QSize separator = toolkit->sizeMetric(NuvoStyle::SplittingButtonSeparatorSize, &option, this);
     parts.content = rect();
     if (!option.splitButton)
         return parts;
@@ -379,7 +378,7 @@ KStyleOptionLiteButton NuvoSplittingButton::optionOfPart(int subControl,
                                                          const KStyleOptionLiteButton& option) const
 {
     KStyleOptionLiteButton part = option;
-    const int active = activeSubControl(option);
+    const int active = isSplitOption(option) ? activeSubControl(option) : 0;
     if (active && active != subControl)
         part.state &= ~HandledStates;
     return part;
@@ -428,10 +427,8 @@ void NuvoSplittingButton::drawBackground(QPainter* painter, const KStyleOptionLi
 void NuvoSplittingButton::drawIcon(QPainter* painter, const KStyleOptionLiteButton* option,
                                    const QRect& rect) const
 {
-    if (!option || !isSplitOption(*option)) {
-        NuvoButton::drawIcon(painter, option, rect);
+    if (!option)
         return;
-    }
     const KStyleOptionLiteButton part = optionOfPart(Content, *option);
     NuvoButton::drawIcon(painter, &part, rect);
 }
@@ -439,10 +436,8 @@ void NuvoSplittingButton::drawIcon(QPainter* painter, const KStyleOptionLiteButt
 void NuvoSplittingButton::drawArrow(QPainter* painter, const KStyleOptionLiteButton* option,
                                     const QRect& rect) const
 {
-    if (!option || !isSplitOption(*option)) {
-        NuvoButton::drawArrow(painter, option, rect);
+    if (!option)
         return;
-    }
     const KStyleOptionLiteButton part = optionOfPart(Arrow, *option);
     NuvoButton::drawArrow(painter, &part, rect);
 }
