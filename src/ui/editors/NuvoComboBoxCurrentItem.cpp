@@ -165,8 +165,7 @@ void NuvoComboBox::_q_rowsInserted(const QModelIndex& parent, int start, int end
 {
     if (d->isInserting || parent != d->root)
         return;
-    d->invalidateSizeHint();
-    d->refreshItemWidth();
+    d->measureItemsAgain();
     if (start == 0 && end + 1 == count() && !d->current.isValid()) {
         setCurrentIndex(0);
     } else if (currentIndex() != d->rowBeforeChange) {
@@ -179,8 +178,7 @@ void NuvoComboBox::_q_rowsRemoved(const QModelIndex& parent, int /*start*/, int 
 {
     if (parent != d->root)
         return;
-    d->invalidateSizeHint();
-    d->refreshItemWidth();
+    d->measureItemsAgain();
     if (currentIndex() == d->rowBeforeChange)
         return;
     if (!d->current.isValid() && count() > 0) {
@@ -197,8 +195,7 @@ void NuvoComboBox::_q_dataChanged(const QModelIndex& topLeft, const QModelIndex&
 {
     if (d->isInserting || d->isMarking || topLeft.parent() != d->root)
         return;
-    d->invalidateSizeHint();
-    d->refreshItemWidth();
+    d->measureItemsAgain();
     if (currentIndex() < topLeft.row() || currentIndex() > bottomRight.row())
         return;
     update();
@@ -214,8 +211,7 @@ void NuvoComboBox::_q_modelReset()
         d->editor->setText(QString());
         d->updateLineEditGeometry();
     }
-    d->invalidateSizeHint();
-    d->refreshItemWidth();
+    d->measureItemsAgain();
     update();
     if (currentIndex() != d->rowBeforeChange)
         _q_emitCurrentIndexChanged(d->current);

@@ -94,8 +94,7 @@ void NuvoComboBox::setModel(QAbstractItemModel* model)
         d->popup->followModel();
     const int first = d->nextEnabled(0, 1);
     d->setCurrentIndex(d->indexOf(first));
-    d->invalidateSizeHint();
-    d->refreshItemWidth();
+    d->measureItemsAgain();
 }
 
 QModelIndex NuvoComboBox::rootModelIndex() const

@@ -37,7 +37,7 @@ public: // Items
     void insertIntoForeignModel(int row, const QIcon& icon, const QString& text, const QVariant& userData);
 
 public: // Sizes
-    void invalidateSizeHint();
+    void measureItemsAgain();
     void invalidateAllSizeHints();
     void refreshItemWidth();
     int itemWidth();

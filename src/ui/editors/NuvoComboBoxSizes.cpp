@@ -31,12 +31,13 @@ KStyleOptionLiteComboBox NuvoComboBox::Private::filledOption() const
 
 // Size hints.
 
-void NuvoComboBox::Private::invalidateSizeHint()
+void NuvoComboBox::Private::measureItemsAgain()
 {
-    if (sizeAdjustPolicy != QComboBox::AdjustToContents)
-        return;
-    sizeHint = QSize();
-    box->updateGeometry();
+    if (sizeAdjustPolicy == QComboBox::AdjustToContents) {
+        sizeHint = QSize();
+        box->updateGeometry();
+    }
+    refreshItemWidth();
 }
 
 void NuvoComboBox::Private::invalidateAllSizeHints()
