@@ -15,7 +15,6 @@ void KxHeavyTapGestureRecognizer::reset(QGesture* state)
     auto* const gesture = static_cast<Gesture*>(state);
     gesture->timer.stop();
     gesture->triggerType = KxHeavyTapGesture::NotTriggered;
-    gesture->isTriggered = false;
     gesture->screenPosition = QPointF();
     gesture->setHotSpot(QPointF());
     KxGestureRecognizer::reset(state);
@@ -27,7 +26,6 @@ QGestureRecognizer::Result KxHeavyTapGestureRecognizer::recognizeGesture(QGestur
     auto* const gesture = static_cast<Gesture*>(state);
     if (isTimeoutOf(gesture->timer, event)) {
         gesture->triggerType = KxHeavyTapGesture::Held;
-        gesture->isTriggered = true;
         return TriggerGesture;
     }
     const auto* const touch = static_cast<const QTouchEvent*>(event);
@@ -48,11 +46,11 @@ QGestureRecognizer::Result KxHeavyTapGestureRecognizer::recognizeGesture(QGestur
             gesture->timer.stop();
             return CancelGesture;
         }
-        return gesture->isTriggered ? Ignore : MayBe;
+        return gesture->triggerType == KxHeavyTapGesture::Held ? Ignore : MayBe;
     case QEvent::TouchEnd:
         if (touch->touchPoints().size() != 1)
             return CancelGesture;
-        if (!gesture->isTriggered) {
+        if (gesture->triggerType != KxHeavyTapGesture::Held) {
             if (!gesture->timer.isActive())
                 return CancelGesture;
             gesture->timer.stop();

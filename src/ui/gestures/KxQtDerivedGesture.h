@@ -71,7 +71,6 @@ class KxQtDerivedHeavyTapGesture : public KxQtDerivedGesture
 public:
     QBasicTimer timer;
     KxHeavyTapGesture::TriggerType triggerType = KxHeavyTapGesture::NotTriggered;
-    bool isTriggered = false;
     QPointF screenPosition;
 };
 
