@@ -222,11 +222,16 @@ void NuvoSliderGroup::setSpinBox(NuvoSpinEditor* spinBox, PosDisplay place)
 }
 
 NuvoButton* NuvoSliderGroup::Private::addButton(NuvoSliderGroup* group, NuvoButton*& button, int type,
-                                                ValueDisplay display, const QString& themeClass)
+                                                ValueDisplay display, PosDisplay position,
+                                                const QString& themeClass)
 {
     const QString usualClass = QStringLiteral("NuvoButton_Status");
-    if (!button)
+    if (!button) {
         button = new KSliderActionButton(group, type);
+        connect(button, &NuvoButton::clicked, group,
+                type == KSliderActionButton::Plus ? &NuvoSliderGroup::onValueStepUp
+                                                  : &NuvoSliderGroup::onValueStepDown);
+    }
     if (!themeClass.isEmpty())
         button->applyThemeClass(themeClass);
     else if (KDrawHelper::hasThemeClass(usualClass))
@@ -240,29 +245,20 @@ NuvoButton* NuvoSliderGroup::Private::addButton(NuvoSliderGroup* group, NuvoButt
                              : QString::number(slider->singleStep());
     button->setToolTip((type == KSliderActionButton::Plus ? '+' : '-') + step);
     group->updateSize();
+    place(sliderLayout, button, group->checkDisplayPosBeforeSlider(position), group->layoutItemAlignment());
     return button;
 }
 
 NuvoButton* NuvoSliderGroup::addValueMinusButton(ValueDisplay display, PosDisplay place,
                                                  const QString& themeClass)
 {
-    const bool isNew = !d->minusButton;
-    d->addButton(this, d->minusButton, KSliderActionButton::Minus, display, themeClass);
-    if (isNew)
-        connect(d->minusButton, &NuvoButton::clicked, this, &NuvoSliderGroup::onValueStepDown);
-    d->place(d->sliderLayout, d->minusButton, checkDisplayPosBeforeSlider(place), layoutItemAlignment());
-    return d->minusButton;
+    return d->addButton(this, d->minusButton, KSliderActionButton::Minus, display, place, themeClass);
 }
 
 NuvoButton* NuvoSliderGroup::addValuePlusButton(ValueDisplay display, PosDisplay place,
                                                 const QString& themeClass)
 {
-    const bool isNew = !d->plusButton;
-    d->addButton(this, d->plusButton, KSliderActionButton::Plus, display, themeClass);
-    if (isNew)
-        connect(d->plusButton, &NuvoButton::clicked, this, &NuvoSliderGroup::onValueStepUp);
-    d->place(d->sliderLayout, d->plusButton, checkDisplayPosBeforeSlider(place), layoutItemAlignment());
-    return d->plusButton;
+    return d->addButton(this, d->plusButton, KSliderActionButton::Plus, display, place, themeClass);
 }
 
 NuvoPopupWidget* NuvoSliderGroup::addValuePopup(ValueDisplay display, PosDisplay place,

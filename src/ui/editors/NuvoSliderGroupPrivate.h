@@ -15,7 +15,7 @@ public:
     QString valueText(ValueDisplay display) const;
     int widestText(const QWidget* widget, ValueDisplay display) const;
     NuvoButton* addButton(NuvoSliderGroup* group, NuvoButton*& button, int type, ValueDisplay display,
-                          const QString& themeClass);
+                          PosDisplay position, const QString& themeClass);
     void updateValidator();
     void apply(double newValue);
 
