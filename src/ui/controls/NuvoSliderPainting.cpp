@@ -15,11 +15,6 @@ using namespace KDrawHelper;
 
 namespace {
 
-constexpr int LeftCorners = 1 | 4;
-constexpr int RightCorners = 2 | 8;
-constexpr int TopCorners = 1 | 2;
-constexpr int BottomCorners = 4 | 8;
-
 bool isHorizontal(const KStyleOptionLiteSlider& option)
 {
     return option.orientation == Qt::Horizontal;

@@ -16,8 +16,6 @@ using kuiopt::operator+;
 
 namespace {
 
-constexpr int LeftCorners = 1 | 4;
-constexpr int RightCorners = 2 | 8;
 constexpr QStyle::State HandledStates =
     QStyle::State_Sunken | QStyle::State_MouseOver | QStyle::State_HasFocus;
 
@@ -450,7 +448,8 @@ void NuvoSplittingButton::drawFocusBorder(QPainter* painter, const KStyleOptionL
     }
     KStyleOptionLiteButton part = *option;
     part.rect = subControlRect(d->focused);
-    part.roundFlag &= (d->focused == Arrow) != isRightToLeft() ? RightCorners : LeftCorners;
+    part.roundFlag &= (d->focused == Arrow) != isRightToLeft() ? KDrawHelper::RightCorners
+                                                               : KDrawHelper::LeftCorners;
     NuvoButton::drawFocusBorder(painter, &part);
 }
 

@@ -18,6 +18,10 @@ class QWidget;
 // bottom left, 8 for bottom right.
 namespace KDrawHelper {
 
+constexpr int LeftCorners = 1 | 4;
+constexpr int RightCorners = 2 | 8;
+constexpr int TopCorners = 1 | 2;
+constexpr int BottomCorners = 4 | 8;
 constexpr int AllCorners = 15;
 
 // Returns the outline of a shape from its rectangle, corner radius and rounded corners.

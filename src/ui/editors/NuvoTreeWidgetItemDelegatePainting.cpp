@@ -27,16 +27,14 @@ KDrawBackGroundExArgs look(int radius)
 // Returns the round corners of a cell. Only the ends of the whole row are round.
 int cornersOf(const QStyleOptionViewItem& option)
 {
-    constexpr int left = 1 | 4;
-    constexpr int right = 2 | 8;
     const bool isMirrored = option.direction == Qt::RightToLeft;
     switch (option.viewItemPosition) {
     case QStyleOptionViewItem::Beginning:
-        return isMirrored ? right : left;
+        return isMirrored ? RightCorners : LeftCorners;
     case QStyleOptionViewItem::Middle:
         return 0;
     case QStyleOptionViewItem::End:
-        return isMirrored ? left : right;
+        return isMirrored ? LeftCorners : RightCorners;
     default:
         return AllCorners;
     }

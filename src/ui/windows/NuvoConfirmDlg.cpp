@@ -22,7 +22,6 @@ namespace {
 constexpr int RoleCount = 8;
 // Widths are multiples of this, because nearly equal ones would look like a mistake.
 constexpr int ButtonWidthStep = 6;
-constexpr int AllCorners = 15;
 // The height for the text in a dialog of the default size.
 constexpr int BaseTextHeight = 44;
 
@@ -74,7 +73,8 @@ protected:
 
         QPainter painter(this);
         painter.setFont(KDrawHelper::getFontFromTheme(m_themeClass, "text", font()));
-        KDrawHelper::drawBackGroundPlus(&painter, rect(), background, border, radius, AllCorners);
+        KDrawHelper::drawBackGroundPlus(&painter, rect(), background, border, radius,
+                                        KDrawHelper::AllCorners);
         style()->drawItemText(&painter, rect(), Qt::AlignCenter | Qt::TextShowMnemonic, option.palette, true,
                               text(), QPalette::ButtonText);
         StandardFaces::drawButtonFocus(&painter, rect(), &option);
