@@ -25,6 +25,17 @@ constexpr int UsualHoverTime = 500;
 
 struct KFrameTitleBar::Private
 {
+    // Gives the state to one button only, or to none.
+    void mark(const KFrameAction* marked, QStyle::StateFlag state) const
+    {
+        for (KFrameAction* const action : actions) {
+            if (action && action == marked)
+                action->appendState(state);
+            else if (action)
+                action->removeState(state);
+        }
+    }
+
     KFrame::WindowTypes titleFlags;
     bool isInitialised = false;
     bool isStandardStyle = true;
@@ -436,12 +447,7 @@ KFrameAction* KFrameTitleBar::detectPressAction(const QPoint& position)
 {
     KFrameAction* const pressed = detectAction(position);
     // The release of an earlier press may have been sent to another widget.
-    for (KFrameAction* const action : qAsConst(d->actions)) {
-        if (action && action == pressed)
-            action->appendState(QStyle::State_Sunken);
-        else if (action)
-            action->removeState(QStyle::State_Sunken);
-    }
+    d->mark(pressed, QStyle::State_Sunken);
     return pressed;
 }
 
@@ -449,10 +455,7 @@ void KFrameTitleBar::detectReleaseAction(const QPoint& position)
 {
     const QPointer<KFrameAction> released = detectAction(position);
     const bool wasPressed = released && released->state() & QStyle::State_Sunken;
-    for (KFrameAction* const action : qAsConst(d->actions)) {
-        if (action)
-            action->removeState(QStyle::State_Sunken);
-    }
+    d->mark(nullptr, QStyle::State_Sunken);
     const QPointer<KFrameTitleBar> alive(this);
     if (wasPressed && kuiutil::triggerEnabled(released) && alive && released)
         Q_EMIT trigger(released);
@@ -462,12 +465,7 @@ void KFrameTitleBar::setHoveredAction(KFrameAction* hovered)
 {
     d->hoverTimer.stop();
     d->hovered = hovered;
-    for (KFrameAction* const action : qAsConst(d->actions)) {
-        if (action && action == hovered)
-            action->appendState(QStyle::State_MouseOver);
-        else if (action)
-            action->removeState(QStyle::State_MouseOver);
-    }
+    d->mark(hovered, QStyle::State_MouseOver);
     setCursor(hovered ? hovered->cursor() : QCursor(Qt::ArrowCursor));
     update();
 }
