@@ -15,7 +15,8 @@ class KxAbstractWebViewContainer;
 // time measurements. If there is no engine for the type, it does nothing. GUI thread only.
 //
 // Programs must set Qt::AA_ShareOpenGLContexts before they create the application object; otherwise pages are
-// drawn without the graphics card.
+// drawn without the graphics card. Sites show their dark design only if the environment variable
+// QTWEBENGINE_CHROMIUM_FLAGS contains --force-dark-mode before the first browser is created.
 class CORVANE_EXPORT KxWebViewContainer : public KxWebViewJsApiRunner
 {
     Q_OBJECT
@@ -178,12 +179,13 @@ public: // Forwarded to KxAbstractWebViewContainer
     void setEnableCompensateSize(bool on);
     void setZoomLevel(float level);
     double getZoomLevel();
-    // Sets the colour that is shown until the page has one. Call before createBrowser() for dark pages,
-    // because the default is white.
+    // Sets the colour that is shown until the page has one, and behind pages that have none. Call before
+    // createBrowser() for dark pages, because the default is white.
     bool setWindowBackgroundColor(int red, int green, int blue);
     void disableScrollBar(bool disable);
     void disableXScrollBar(bool disable);
     void disableYScrollBar(bool disable);
+    // Finds text and emits findResultUpdated() with this ID. Starts again unless findNext is set.
     void findText(int id, const QString& text, bool forward, bool matchCase, bool findNext);
     void stopFinding(bool clearSelection);
     void fullScreen(bool on) override;
@@ -265,6 +267,8 @@ Q_SIGNALS:
     void linkClicked(const KxWebViewClickedContext& context);
     void chromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
     void renderProcAbnormalTerminate(KxWebViewRenderProcessAbnormalTermination status);
+    // Emitted when the page opens a window, so that the host can show its URL in another web view. If the
+    // scripts of both pages must reach each other, use checkIsNewBrowserWindowCreated().
     void cefPopupWindow(const KxWebViewClickedContext& context);
     void titleChanged(const QString& title);
     void faviconChange(const QList<QIcon>& icons);

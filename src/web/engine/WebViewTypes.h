@@ -102,8 +102,8 @@ class KxWebViewBeforeDownloadCallback
 {
 public:
     virtual ~KxWebViewBeforeDownloadCallback() = default;
-    // Saves the download to `path`. If `path` is empty, it is saved under its suggested name in the download
-    // folder.
+    // Saves the download to `path` and replaces an existing file. If `path` is empty, it gets a free name in
+    // the download folder.
     virtual void continueDownload(const QString& path, bool showDialog) = 0;
 };
 

@@ -32,6 +32,8 @@ public:
     using WebPageStack::container;
 
     void loadURLWithoutHistory(const QString& url);
+    // Loads the page that the program has set. To reload the one that the user has opened since, call
+    // container()->refresh().
     void reload();
     // Shows the page. Called when the page reports that it is ready.
     void pageReady();
@@ -55,6 +57,8 @@ public:
     void enableUseCookie(bool on);
     void setOsrEnable(bool on);
     void setUseQOsrWidget(bool on);
+    // Sets the colour that is shown until the page has one. Call when sigBrowserCreated() is emitted, because
+    // it has no effect earlier.
     bool setWindowBackgroundColor(uint rgb);
 
 Q_SIGNALS:
