@@ -18,7 +18,7 @@ class TAsyncProtocolProcessor;
 // A client's connection to another process of the user, for Thrift clients of the "cob" style. The thread
 // that calls connectToServer() needs an event loop and gets all notifications. Callbacks may close, reconnect
 // or delete the channel. When a connection ends, the callbacks of pending calls never run, so use a timer if
-// you can't wait.
+// you can't wait. Later calls throw a std::exception when their callback reads the response.
 //
 //     const auto channel = std::make_shared<KIPCClientChannel>(handler);
 //     channel->connectToServer(L"spelling", 0);
