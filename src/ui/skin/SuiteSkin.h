@@ -12,8 +12,9 @@ namespace corvane {
 // Shows the program in the skin that the user has chosen, and follows later changes in this or another
 // program of the suite. Call it once, after creating the application object and before the first widget. A
 // skin can define values for one program in "<application name>.kuip". All others use those of the suite.
-// Widgets and icons follow a change of the skin automatically. For colours that the program has set itself,
-// connect to the skin's skinChanged(). The skin is owned by the application object.
+// A program with the name of another file of the skin, such as "web" or "menus", wouldn't have the suite's
+// look. Widgets and icons follow a change of the skin automatically. For colours that the program has set
+// itself, connect to the skin's skinChanged(). The skin is owned by the application object.
 CORVANE_EXPORT KSkin* startSkin();
 // Starts a skin of the program's own class, like startSkin().
 CORVANE_EXPORT void startSkin(KSkin& skin);

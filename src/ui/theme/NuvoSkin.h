@@ -97,8 +97,9 @@ public: // The user's own theme values
     // Returns the font that skins are based on.
     static QFont getDefaultFont();
     double fontScalingFactor() const;
-    // Sets the size of text, where 1 is the skin's own size. Call Scaling::setUIFontScaleFactor() with the
-    // same factor before, so that buttons and rows grow with the text.
+    // Sets the size of text, where 1 is the skin's own size and corvane::desktopTextScale() the desktop's.
+    // Call Scaling::setUIFontScaleFactor() with the same factor before, so that buttons and rows grow with
+    // the text.
     void setFontScalingFactor(const double& factor);
 
     // Applies the application style that a skin names. Returns false if the skin can't be shown with it.
