@@ -14,6 +14,12 @@ KDomainMgr* domainMgr()
     return application ? application->getDomainMgr() : nullptr;
 }
 
+QString domainUrl(const QString& service)
+{
+    const KDomainMgr* const domains = domainMgr();
+    return domains ? domains->getDomainUrl(service) : QString();
+}
+
 void registerDomainCapabilities()
 {
     setCapabilityRule(Intranet, [] {

@@ -11,6 +11,8 @@ namespace corvane {
 // Returns the object with the addresses of the suite's services, or null in programs without the suite's
 // application object.
 CORVANE_EXPORT KDomainMgr* domainMgr();
+// Returns the address of one of the suite's services, or an empty string if it isn't known.
+CORVANE_EXPORT QString domainUrl(const QString& service);
 
 // Registers the capability that depends on the service addresses: whether this program runs in an intranet.
 void registerDomainCapabilities();

@@ -2,7 +2,6 @@
 
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
@@ -13,10 +12,8 @@ static const QString& developerScript()
 {
     static const QString script = [] {
         const bool isOn = krt::kcc::value(krt::kcc::pluginPerfix() + "cef/enableDevMode").toBool();
-        const KDomainMgr* domains = isOn ? corvane::domainMgr() : nullptr;
         const QString server =
-            domains ? domains->getDomainUrl(krt::kcmc::value("WebViews", "DeveloperToolsService"))
-                    : QString();
+            isOn ? corvane::domainUrl(krt::kcmc::value("WebViews", "DeveloperToolsService")) : QString();
         if (server.isEmpty())
             return QString();
         return "const script = document.createElement('script');script.setAttribute('src', " +

@@ -7,7 +7,6 @@
 #include "platform/krt/ksafe.h"
 #include "platform/krt/settings.h"
 #include "runtime/JsonHelper.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "ui/icons/KFileFilter.h"
 
@@ -44,12 +43,6 @@ QString nameInAddress(const CloudFile& file)
 QString base64(const QString& text)
 {
     return QString::fromLatin1(text.toUtf8().toBase64());
-}
-
-QString domain(const char* service)
-{
-    const KDomainMgr* const domains = domainMgr();
-    return domains ? domains->getDomainUrl(service) : QString();
 }
 
 // A program of the suite: its type of file, the scheme of its addresses, and the settings key and the default
@@ -119,8 +112,8 @@ QString configuredTarget(const CloudFile& file, const QString& suffix)
         return {};
     if (!file.historyId.isEmpty() && !file.groupId.isEmpty() && types->IsSupportConfig(suffix) &&
         types->IsSupportHistoryVersionPreview(suffix))
-        return "plugin://pageCloudDocs?url=" + domain("pagrio") + "/history/" + file.groupId + '/' + file.id +
-               '/' + file.historyId;
+        return "plugin://pageCloudDocs?url=" + domainUrl("pagrio") + "/history/" + file.groupId + '/' +
+               file.id + '/' + file.historyId;
     const QString url = types->GetFileOpenUrlFromMap(suffix);
     if (!url.isEmpty())
         return browserPage(filled(url, {{"{fileid}", file.id}}));
@@ -143,26 +136,26 @@ bool isOnlineFormat(const QString& suffix)
 
 QString usualTarget(const CloudFile& file, const QString& suffix)
 {
-    const auto document = [&] { return domain("pagrio_api_spec") + "/p/" + file.id; };
+    const auto document = [&] { return domainUrl("pagrio_api_spec") + "/p/" + file.id; };
     if (suffix == "vuv")
         return "plugin://pageVuveruzuv_Flow?" + file.id + '&' + file.groupId;
     if (suffix == "rez")
         return "plugin://pageVuveruzuv_Mind?" + file.id + '&' + file.groupId;
     if (suffix == "veknote")
-        return "plugin://pageBrowser?" + base64(domain("note") + "/edit/f/" + file.id);
+        return "plugin://pageBrowser?" + base64(domainUrl("note") + "/edit/f/" + file.id);
     if (suffix == "vekboard")
         return "plugin://pagePintora?action=CloudFileOpen&fileName=" + nameInAddress(file) +
                "&fileId=" + file.id + "&groupId=" + file.groupId + "&from=" + file.origin;
     if (suffix == "form")
-        return browserPage(domain("form") + "/form-drive/" + file.id);
+        return browserPage(domainUrl("form") + "/form-drive/" + file.id);
     if (suffix == "vekbase" || suffix == "vekbaset")
         return "plugin://pagePagrioPreview?url=" + document() + "&fileid=" + file.id + "&suffix=" + suffix;
     if (suffix == "vekpage" || suffix == "vekpaget" || suffix == "link" ||
         (suffix == "veksc" && krt::kcmc::support("VekScanFormat")))
         return browserPage(document());
-    return isOnlineFormat(suffix)
-               ? "plugin://pageBrowser?" + base64(domain("drive") + "/view/p/" + file.id + "?source=vek_pc")
-               : QString();
+    if (!isOnlineFormat(suffix))
+        return {};
+    return "plugin://pageBrowser?" + base64(domainUrl("drive") + "/view/p/" + file.id + "?source=vek_pc");
 }
 
 } // namespace

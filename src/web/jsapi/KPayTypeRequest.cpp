@@ -5,7 +5,6 @@
 #include "runtime/JsonHelper.h"
 #include "services/account/AuthorizedRequest.h"
 #include "services/cloud/RequestSigning.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
 #include <QUrl>
@@ -33,9 +32,7 @@ void KPayTypeRequest::requestPayType(const QString& orderNumber)
     m_orderNumber = orderNumber;
     delete m_request;
     const QByteArray body = "billno=" + QUrl::toPercentEncoding(orderNumber);
-    const KDomainMgr* const domains = corvane::domainMgr();
-    const QUrl url((domains ? domains->getDomainUrl("vip") : QString()) +
-                   "/vas_open/v1/order/get_department");
+    const QUrl url(corvane::domainUrl("vip") + "/vas_open/v1/order/get_department");
     const QByteArray agent = "Mozilla/5.0 (Windows NT 10.0; WOW64) AppleWebKit/537.36 (KHTML, like Gecko) "
                              "Chrome/66.0.3359.139 Safari/537.36";
     http::Request request = corvane::authorizedRequest(QNetworkRequest(url), "POST");

@@ -3,7 +3,6 @@
 #include "platform/download/HttpRequest.h"
 #include "runtime/JsonHelper.h"
 #include "services/account/AuthorizedRequest.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
@@ -57,9 +56,7 @@ void KxJSApiOpenSDKHandler::authorize(KxWebViewJSContext& context)
         return;
     parameters.remove("response_type");
     const QString query = parameters.isEmpty() ? QString() : '&' + corvane::formText(parameters);
-    const KDomainMgr* const domains = corvane::domainMgr();
-    const QUrl url((domains ? domains->getDomainUrl("openapi") : QString()) +
-                   "/oauthapi/v2/authorize?response_type=code" + query);
+    const QUrl url(corvane::domainUrl("openapi") + "/oauthapi/v2/authorize?response_type=code" + query);
     auto* const question =
         new platform::HttpRequest(corvane::authorizedRequest(QNetworkRequest(url), "GET"), this);
     connect(question, &platform::HttpRequest::finished, this,

@@ -5,7 +5,6 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/engine/JavaScriptText.h"
@@ -48,10 +47,8 @@ void KxJSApiOpenSDKHandler_Pay::purchase(KxWebViewJSContext& context)
 
 void KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished(const QString& payType)
 {
-    const KDomainMgr* const domains = corvane::domainMgr();
     const bool isLumio = payType == "lumio";
-    const QString url = (domains ? domains->getDomainUrl("vip") : QString()) + "/vcl_svr/static/" +
-                        (isLumio ? "lumiopay" : "vekpay") +
+    const QString url = corvane::domainUrl("vip") + "/vcl_svr/static/" + (isLumio ? "lumiopay" : "vekpay") +
                         "?billno=" + QUrl::toPercentEncoding(m_payTypeRequest->orderNumber()) +
                         "&platform=pc";
     QWidget* const view = corvane::pageView(*this);

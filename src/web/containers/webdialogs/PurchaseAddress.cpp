@@ -2,7 +2,6 @@
 
 #include "platform/krt/info.h"
 #include "services/account/privileges/KPrivilegeResource.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/remoteconfig/KTessel.h"
 #include "services/remoteconfig/KTesselData.h"
@@ -52,8 +51,7 @@ namespace purchase {
 
 QString serviceUrl()
 {
-    const KDomainMgr* const domains = corvane::domainMgr();
-    return domains ? domains->getDomainUrl("vip") : QString();
+    return corvane::domainUrl("vip");
 }
 
 QString pageAddress(const QString& url)

@@ -3,7 +3,6 @@
 #include "platform/AddressForLog.h"
 #include "platform/kbase/KComObject.h"
 #include "runtime/KxLoggerLite.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "web/engine/addresses/LocalUrlCategories.h"
 #include "web/engine/addresses/ResourceHeaders.h"
@@ -47,8 +46,7 @@ Maker makerFor(const QString& category, const QUrl& url)
 
 static QUrl localUrls()
 {
-    const KDomainMgr* const domains = corvane::domainMgr();
-    return domains ? QUrl(domains->getDomainUrl("globallocal")) : QUrl();
+    return corvane::domainUrl("globallocal");
 }
 
 QString corvane::localUrlHost()

@@ -5,7 +5,6 @@
 #include "platform/krt/pluginconfig.h"
 #include "plugins/services/kpluginplatformutil.h"
 #include "runtime/KxLoggerLite.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/icons/KAppIconConfig.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -27,8 +26,7 @@ QString commonFolder()
 // Returns the URL of the server with the suite's public files.
 QString contentServer()
 {
-    const KDomainMgr* domains = corvane::domainMgr();
-    return domains ? domains->getDomainUrl("cdn") : QString();
+    return corvane::domainUrl("cdn");
 }
 
 QString findIconFile(const QString& name)

@@ -2,7 +2,6 @@
 
 #include "platform/download/HttpRequest.h"
 #include "runtime/JsonHelper.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
@@ -58,8 +57,7 @@ QUrl questionFor(const QString& path)
     QString name;
     for (int digit = 0; digit < 16; ++digit)
         name += QString::number(QRandomGenerator::system()->bounded(10));
-    const KDomainMgr* const domains = corvane::domainMgr();
-    QUrl url(domains ? domains->getDomainUrl("stovrageturl") : QString());
+    QUrl url(corvane::domainUrl("stovrageturl"));
     QUrlQuery query;
     query.addQueryItem("filename", name + '.' + QFileInfo(path).suffix());
     url.setQuery(query);
