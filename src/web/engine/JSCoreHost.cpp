@@ -109,6 +109,12 @@ QObject* jsIpcEventHub()
     return host().service ? host().service->eventHub() : nullptr;
 }
 
+IJSBrowserInfo* browserInfo(int browserId)
+{
+    IMAVJSCore* const core = browserId == -1 ? nullptr : GetMAVJSCore();
+    return core ? core->GetBrowserInfo(browserId) : nullptr;
+}
+
 QWidget* GetBrowserHandle(IJSApiCefBrowser* browser)
 {
     IJSApiCefBrowserHost* browserHost = browser ? browser->GetHost() : nullptr;

@@ -4,6 +4,7 @@
 
 class IJSApiCefBrowser;
 class IJSApiCefService;
+class IJSBrowserInfo;
 class IKJSVekAppService;
 class IMAVJSCore;
 class QObject;
@@ -29,6 +30,8 @@ CORVANE_EXPORT IKJSVekAppService* GetJSVekAppService();
 // until the service has been created.
 QObject* jsIpcEventHub();
 
+// Returns the core's record of the browser, or null if there is no such browser.
+IJSBrowserInfo* browserInfo(int browserId);
 // Returns the widget that shows the browser's page, or null if `browser` is null.
 CORVANE_EXPORT QWidget* GetBrowserHandle(IJSApiCefBrowser* browser);
 // Sets `host` to the widget that shows the browser's page, or to null. Sets `drawing` to the child widget

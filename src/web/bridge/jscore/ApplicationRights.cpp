@@ -10,8 +10,7 @@ bool corvane::mayUseApplication(const char* function, const JSContextEnv& caller
     // Only the program itself calls without a browser.
     if (caller.browserId == JSContextEnv().browserId)
         return true;
-    IMAVJSCore* const core = GetMAVJSCore();
-    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
+    IJSBrowserInfo* const browser = browserInfo(caller.browserId);
     if (!browser)
         return false;
     const QUrl page = pageOf(browser);

@@ -22,16 +22,10 @@ QString tr(const char* text)
     return krt::kCachedTr("KCoreLocalHandler", text);
 }
 
-IJSBrowserInfo* browserOf(const JSContextEnv& caller)
-{
-    IMAVJSCore* const core = corvane::GetMAVJSCore();
-    return core ? core->GetBrowserInfo(caller.browserId) : nullptr;
-}
-
 // Returns the window that shows the calling page, or null.
 QWidget* windowOf(const JSContextEnv& caller)
 {
-    IJSBrowserInfo* const browser = browserOf(caller);
+    IJSBrowserInfo* const browser = corvane::browserInfo(caller.browserId);
     QWidget* const page = browser ? corvane::GetBrowserHandle(browser->GetBrowser()) : nullptr;
     return page ? page->window() : nullptr;
 }
@@ -87,7 +81,8 @@ bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv& caller, const QString
     case KJCMessageBox_Question: {
         const QString title = parent ? parent->windowTitle() : QString();
         auto* const box = new corvane::PageQuestion(title, text, parent);
-        box->setInformativeText(corvane::siteForUser(corvane::pageOf(browserOf(caller))));
+        box->setInformativeText(
+            corvane::siteForUser(corvane::pageOf(corvane::browserInfo(caller.browserId))));
         QPushButton* const yes = box->addButton(tr("是"), QMessageBox::YesRole);
         box->addButton(tr("否"), QMessageBox::NoRole);
         box->setDefaultButton(yes);

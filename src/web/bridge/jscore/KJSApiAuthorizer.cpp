@@ -14,12 +14,6 @@ namespace {
 constexpr quint32 KnownScopes[] = {0x1,  0x2,  0x4,   0x8,   0x10,    0x20,
                                    0x40, 0x80, 0x100, 0x200, 0x80000, 0x40000000};
 
-IJSBrowserInfo* browserOf(const QueryAuthInfo& question)
-{
-    IMAVJSCore* core = corvane::GetMAVJSCore();
-    return core ? core->GetBrowserInfo(question.browserId) : nullptr;
-}
-
 } // namespace
 
 HRESULT KJSApiAuthorizer::QueryInterface(const GUID& identifier, void** object)
@@ -36,7 +30,7 @@ HRESULT KJSApiAuthorizer::OnCollectInfo(const QueryAuthInfo& question, const KJS
 
 QString KJSApiAuthorizer::GetAuthListKey(const QueryAuthInfo& question)
 {
-    IJSBrowserInfo* browser = browserOf(question);
+    IJSBrowserInfo* browser = corvane::browserInfo(question.browserId);
     if (!browser)
         return {};
     return QString::number(question.browserId) + ' ' + corvane::siteOf(corvane::pageOf(browser));
@@ -64,7 +58,7 @@ bool KJSApiAuthorizer::checkAuth(const QueryAuthInfo& question)
 bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope scope)
 {
     // The suite's own pages have all rights.
-    IJSBrowserInfo* const browser = browserOf(question);
+    IJSBrowserInfo* const browser = corvane::browserInfo(question.browserId);
     if (scope == JSScope_Void || corvane::isTrustedPage(corvane::pageOf(browser)))
         return true;
     VuviZiRes::ensureTranslator();
@@ -89,7 +83,7 @@ bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope 
 
 bool KJSApiAuthorizer::ShowAuthMessageBox(const QueryAuthInfo& question, const QString& message)
 {
-    IJSBrowserInfo* browser = browserOf(question);
+    IJSBrowserInfo* browser = corvane::browserInfo(question.browserId);
     IKJSLocalHandler* handler = browser ? browser->GetLocalHandler() : nullptr;
     return handler && handler->ShowMessageBox(question, message, KJCMessageBox_Question, false);
 }

@@ -52,8 +52,7 @@ KBrowserDialog* dialogOf(qint64 browserId)
 
 KxJsapiBrowserWidget* widgetOf(qint64 browserId)
 {
-    IMAVJSCore* const core = corvane::GetMAVJSCore();
-    IJSBrowserInfo* const info = core ? core->GetBrowserInfo(qint32(browserId)) : nullptr;
+    IJSBrowserInfo* const info = corvane::browserInfo(int(browserId));
     return info ? KxJsapiBrowserWidget::GetWidget(corvane::GetBrowserHandle(info->GetBrowser())) : nullptr;
 }
 

@@ -110,8 +110,7 @@ bool KWebPluginJSApiAuthorizer::isLeftToUser(const QueryAuthInfo& question) cons
 // can show any other page.
 bool KWebPluginJSApiAuthorizer::isPluginsPage(const QueryAuthInfo& question) const
 {
-    IMAVJSCore* const core = corvane::GetMAVJSCore();
-    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(question.browserId) : nullptr;
+    IJSBrowserInfo* const browser = corvane::browserInfo(question.browserId);
     const KPluginManager* const manager = KPluginManager::getInstance();
     const KPlugin* const plugin = manager ? manager->getPlugin(m_pluginName) : nullptr;
     return browser && judgeAddress(m_authInfo, plugin ? plugin->localPath() : QString(),

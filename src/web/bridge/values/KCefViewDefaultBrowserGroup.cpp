@@ -39,8 +39,7 @@ IJSApiBrowsersGroup* corvane::getDefaultBrowsersGroup(const QString& name)
 
 IJSApiBrowsersGroup* corvane::browsersGroupOf(int browserId)
 {
-    IMAVJSCore* core = browserId == -1 ? nullptr : GetMAVJSCore();
-    IJSBrowserInfo* browser = core ? core->GetBrowserInfo(browserId) : nullptr;
+    IJSBrowserInfo* browser = browserInfo(browserId);
     return browser ? browser->GetBrowsersGroup() : nullptr;
 }
 

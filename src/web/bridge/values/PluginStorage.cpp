@@ -37,7 +37,7 @@ IJSBrowserGroupStorage* storageOf(const JSContextEnv& caller)
     IJSApiBrowsersGroup* const group = corvane::browsersGroupOf(caller.browserId);
     if (!group || !group->GetName().isEmpty())
         return group ? group->GetStorage() : nullptr;
-    const QUrl page = corvane::pageOf(corvane::GetMAVJSCore()->GetBrowserInfo(caller.browserId));
+    const QUrl page = corvane::pageOf(corvane::browserInfo(caller.browserId));
     return corvane::isTrustedPage(page)
                ? group->GetStorage()
                : corvane::getDefaultBrowsersGroup("site " + corvane::siteOf(page))->GetStorage();

@@ -46,10 +46,9 @@ struct Asker
 
 Asker askerFor(int browserId)
 {
-    IMAVJSCore* const core = browserId == -1 ? nullptr : GetMAVJSCore();
-    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(browserId) : nullptr;
     if (browserId == -1)
         return {};
+    IJSBrowserInfo* const browser = browserInfo(browserId);
     IJSApiBrowsersGroup* const group = browser ? browser->GetBrowsersGroup() : nullptr;
     const bool isStranger = !isTrustedPage(pageOf(browser));
     // A page without a group gets the default one, because only the program may open any URL.

@@ -81,8 +81,7 @@ void KxJsapiBrowserWidgetPrivate::tellMissed()
 
 IJSBrowserInfo* KxJsapiBrowserWidgetPrivate::browserInfo() const
 {
-    IMAVJSCore* const core = browser() ? corvane::GetMAVJSCore() : nullptr;
-    return core ? core->GetBrowserInfo(m_browserId) : nullptr;
+    return browser() ? corvane::browserInfo(m_browserId) : nullptr;
 }
 
 void KxJsapiBrowserWidgetPrivate::OnAfterCreated(IJSApiCefBrowser* newBrowser)

@@ -6,12 +6,10 @@
 #include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "web/bridge/dispatch/PageLimits.h"
-#include "web/engine/JSCoreHost.h"
+#include "web/bridge/values/KJSApiUtil.h"
 #include "web/engine/addresses/KxCefSchemeHandlerAdapter.h"
 #include "web/engine/addresses/LocalUrlCategories.h"
-#include "web/engine/host/IJSApiBrowsersGroup.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
-#include "web/engine/host/IMAVJSCore.h"
 
 #include <QBuffer>
 #include <QFileInfo>
@@ -35,10 +33,7 @@ QByteArray toPng(const Picture& picture)
 // Returns the folder of the plug-in whose page the browser shows, or an empty string.
 QString pluginFolder(int browserId)
 {
-    IMAVJSCore* const core = corvane::GetMAVJSCore();
-    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(browserId) : nullptr;
-    IJSApiBrowsersGroup* const group = browser ? browser->GetBrowsersGroup() : nullptr;
-    const QString name = group ? group->GetName() : QString();
+    const QString name = KJSApiUtil::getBrowsersGroupNameByBrowserId(browserId);
     const KPluginManager* const plugins = name.isEmpty() ? nullptr : KPluginManager::getInstance();
     return plugins && plugins->getPlugin(name) ? plugins->getPluginPath(name, true) : QString();
 }
