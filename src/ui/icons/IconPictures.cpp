@@ -3,6 +3,7 @@
 #include "ui/icons/KIconEngine.h"
 #include "ui/icons/SvgIconEngine.h"
 
+#include <QBuffer>
 #include <QCache>
 #include <QDataStream>
 
@@ -22,6 +23,15 @@ QPixmap iconPixels(const QIcon& icon, const QSize& pixels, QIcon::Mode mode)
     if (copy)
         engine = copy.get();
     return engine ? engine->pixmap(pixels, mode, QIcon::Off) : QPixmap();
+}
+
+QByteArray toPng(const QImage& picture)
+{
+    QByteArray png;
+    QBuffer buffer(&png);
+    if (!picture.isNull())
+        picture.save(&buffer, "PNG");
+    return png;
 }
 
 bool writeAsPixmaps(QDataStream& out, const QIconEngine& engine)

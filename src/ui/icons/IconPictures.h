@@ -7,6 +7,7 @@
 
 class QDataStream;
 class QIconEngine;
+class QImage;
 
 // Returns whether the icon has an image. An icon whose files are missing isn't null.
 CORVANE_PART_EXPORT bool hasPicture(const QIcon& icon);
@@ -15,6 +16,9 @@ CORVANE_PART_EXPORT bool hasPicture(const QIcon& icon);
 // on scaled screens. The icon doesn't store the image.
 CORVANE_PART_EXPORT QPixmap iconPixels(const QIcon& icon, const QSize& pixels,
                                        QIcon::Mode mode = QIcon::Normal);
+
+// Returns the image as a PNG file, or an empty array for a null image.
+CORVANE_PART_EXPORT QByteArray toPng(const QImage& picture);
 
 // Writes an icon of the library to a stream in the format of Qt's own icons, which every program can read,
 // for example when the user drags a row. Call from QIconEngine::write(). Qt has already written the engine's

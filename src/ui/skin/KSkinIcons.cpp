@@ -10,7 +10,6 @@
 #include "ui/theme/IKThememLoader.h"
 #include "ui/theme/KResourceLoader.h"
 
-#include <QBuffer>
 #include <QPixmap>
 
 // Icons in the colours of theme classes, and areas of widgets with their own classes.
@@ -276,13 +275,7 @@ QByteArray KSkin::loadSkinIconByteData(const QString& iconName, const QString& t
         return QByteArray();
     if (!themeName.isEmpty())
         icon = KDrawHelper::bindIconStyleColor(icon, themeName);
-    QByteArray data;
-    QBuffer buffer(&data);
-    buffer.open(QIODevice::WriteOnly);
-    const QPixmap pixmap = iconPixels(icon, QSize(width, height));
-    if (!pixmap.isNull())
-        pixmap.save(&buffer, "PNG");
-    return data;
+    return toPng(iconPixels(icon, QSize(width, height)).toImage());
 }
 
 void KSkin::regCleanSurfaceArea(const QObject* area, const QString& name)

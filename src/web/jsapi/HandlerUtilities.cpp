@@ -3,11 +3,11 @@
 #include "core/DataFolders.h"
 #include "platform/krt/settings.h"
 #include "runtime/JsonHelper.h"
+#include "ui/icons/IconPictures.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 
 #include <json/json.h>
 
-#include <QBuffer>
 #include <QDir>
 #include <QImage>
 #include <QImageReader>
@@ -129,15 +129,6 @@ QObject* findMainWindow(QObject* object)
 QString pictureAddress(const QPixmap& picture)
 {
     return "data:image/png;base64," + QString::fromLatin1(toPngBase64(picture.toImage()));
-}
-
-QByteArray toPng(const QImage& picture)
-{
-    QByteArray png;
-    QBuffer buffer(&png);
-    if (!picture.isNull())
-        picture.save(&buffer, "PNG");
-    return png;
 }
 
 QByteArray toPngBase64(const QImage& picture)

@@ -42,8 +42,7 @@ CORVANE_EXPORT QObject* findMainWindow(QObject* object);
 
 // Returns the image as a "data:" address for pages. For a null image, the data is empty.
 QString pictureAddress(const QPixmap& picture);
-// Returns the image as a PNG file, or an empty array for a null image.
-QByteArray toPng(const QImage& picture);
+// Returns the image as a PNG file in Base64, or an empty array for a null image.
 QByteArray toPngBase64(const QImage& picture);
 // Reads an image file of any format and returns it as PNG in Base64. On failure, returns an empty array.
 CORVANE_EXPORT QByteArray imageFileToPngBase64(const QString& path);

@@ -8,6 +8,7 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "services/telemetry/KDcInfoCDetail.h"
+#include "ui/icons/IconPictures.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/jsapi/HandlerUtilities.h"
@@ -40,7 +41,7 @@ QString releaseDate()
 // Saves the image in the clipboard and returns the file's path, or an empty string on failure.
 QString savePicture(const QString& folder)
 {
-    const QByteArray png = corvane::toPng(QGuiApplication::clipboard()->image());
+    const QByteArray png = toPng(QGuiApplication::clipboard()->image());
     const QString name = "VEK" + KxJSApiVekofficeHandler::tr("Screenshot") +
                          QDateTime::currentDateTime().toString("yyyyMMddhhmmss") + ".PNG";
     const QString path = QDir(folder).absoluteFilePath(name);

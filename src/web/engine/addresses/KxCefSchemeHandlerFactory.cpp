@@ -11,7 +11,6 @@
 #include "web/engine/addresses/LocalUrlCategories.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 
-#include <QBuffer>
 #include <QFileInfo>
 #include <QIcon>
 #include <QUrl>
@@ -19,16 +18,6 @@
 namespace {
 
 constexpr int LargestSide = 1024;
-
-template<typename Picture>
-QByteArray toPng(const Picture& picture)
-{
-    QByteArray png;
-    QBuffer buffer(&png);
-    if (!picture.isNull())
-        picture.save(&buffer, "PNG");
-    return png;
-}
 
 // Returns the folder of the plug-in whose page the browser shows, or an empty string.
 QString pluginFolder(int browserId)
@@ -87,7 +76,7 @@ QByteArray KxCefSchemeHandlerFactory::getSchemeData(int browserId, const QString
     // same size.
     const QString own = pluginIconFile(browserId, segments);
     const QIcon icon = own.isEmpty() ? KDrawHelper::loadIcon(segments[3]) : QIcon(own);
-    return toPng(iconPixels(icon, size));
+    return toPng(iconPixels(icon, size).toImage());
 }
 
 QSize KxCefSchemeHandlerFactory::iconSize(const QStringList& segments) const
