@@ -11,7 +11,7 @@
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/apps/KAppObj.h"
 #include "plugins/instance/KPlugin.h"
-#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "ui/composite/loading/NuvoPluginLoadCloseButton.h"
 #include "ui/composite/loading/NuvoPluginLoadWidget.h"
@@ -38,8 +38,7 @@ QString digit(bool isSet)
 // Adds the error of the store's plug-in, which contains the app's content.
 void addStoreFailure(QHash<QString, QString>& values)
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    const KPlugin* const plugin = plugins ? plugins->getPlugin(StorePlugin) : nullptr;
+    const KPlugin* const plugin = findPlugin(StorePlugin);
     if (!plugin)
         return;
     const QString log = plugin->getDownloadErrlog();

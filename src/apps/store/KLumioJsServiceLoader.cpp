@@ -6,6 +6,7 @@
 #include "platform/krt/pluginconfig.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 
 #include <QLibrary>
 
@@ -76,8 +77,7 @@ void KLumioJsServiceLoader::update()
 
 void KLumioJsServiceLoader::onloadFinished()
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    KPlugin* const plugin = plugins ? plugins->getPlugin(m_pluginName) : nullptr;
+    KPlugin* const plugin = findPlugin(m_pluginName);
     if (!plugin)
         return;
     connect(plugin, &KPlugin::loadSuccess, this, &KLumioJsServiceLoader::onTargetPluginLoadSuccess,
@@ -89,8 +89,7 @@ void KLumioJsServiceLoader::onloadFinished()
 
 void KLumioJsServiceLoader::onTargetPluginLoadSuccess()
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    if (const KPlugin* const plugin = plugins ? plugins->getPlugin(m_pluginName) : nullptr)
+    if (const KPlugin* const plugin = findPlugin(m_pluginName))
         setFolder(plugin->localPath());
 }
 

@@ -4,7 +4,7 @@
 #include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginLoader.h"
-#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/telemetry/KDcInfoC.h"
@@ -28,8 +28,7 @@ void post(const QString& event, const QMap<QString, QString>& values)
 
 KPlugin* pluginOf(const QString& name)
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    KPlugin* const plugin = plugins ? plugins->getPlugin(name) : nullptr;
+    KPlugin* const plugin = findPlugin(name);
     if (!plugin)
         KxLoggerLite::writeInfo(LogTag, QString("no plugin:[%1] configred").arg(name));
     return plugin;

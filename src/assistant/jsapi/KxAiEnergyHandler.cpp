@@ -1,10 +1,9 @@
 #include "assistant/jsapi/KxAiEnergyHandlerPrivate.h"
-#include "core/KCoreApplication.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
-#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/account/privileges/KPrivilegeResource.h"
@@ -24,12 +23,8 @@ const QString NoticeEvent = QStringLiteral("notityShowConsumeTip");
 QString pluginVersion()
 {
     static QString version;
-    KCoreApplication* const application = corvane::application();
-    const KPluginManager* const plugins = application ? application->getPluginMgr() : nullptr;
-    if (version.isEmpty() && plugins) {
-        if (const KPlugin* const plugin = plugins->getPlugin("corvane"))
-            version = plugin->getProp("version").toString();
-    }
+    if (const KPlugin* const plugin = version.isEmpty() ? findPlugin("corvane") : nullptr)
+        version = plugin->getProp("version").toString();
     return version;
 }
 

@@ -7,7 +7,7 @@
 class KPluginManager;
 
 // Returns the plug-in, or null if it isn't known or there is no plug-in manager.
-KPlugin* findPlugin(const QString& name);
+CORVANE_EXPORT KPlugin* findPlugin(const QString& name);
 // Returns whether findPlugin() can find the plug-in. At a program's first start, the installed plug-ins are
 // known before the downloaded list is available.
 bool canFindPlugin(const KPluginManager& manager, const QString& name);

@@ -6,7 +6,7 @@
 #include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginLoader.h"
-#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -25,8 +25,7 @@ constexpr char LogTag[] = "KCefWidgetPoolManager";
 
 KPlugin* poolPlugin()
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    KPlugin* const plugin = plugins ? plugins->getPlugin(AddOn) : nullptr;
+    KPlugin* const plugin = findPlugin(AddOn);
     if (!plugin)
         KxLoggerLite::writeInfo(LogTag, QString("no plugin:[%1] configured").arg(AddOn));
     return plugin;

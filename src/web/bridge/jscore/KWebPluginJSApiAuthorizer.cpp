@@ -7,7 +7,7 @@
 #include "plugins/instance/Attribute.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPlugin.h"
-#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 #include "plugins/services/KSetupPluginAuthInfoParser.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -81,8 +81,7 @@ QString authInfoOf(const KPlugin& plugin, QString& name)
 
 bool ensureCurrentPluginAuthInfo(const QString& pluginName, KPluginAuthInfo& authInfo)
 {
-    const KPluginManager* const manager = KPluginManager::getInstance();
-    const KPlugin* const plugin = manager && !pluginName.isEmpty() ? manager->getPlugin(pluginName) : nullptr;
+    const KPlugin* const plugin = findPlugin(pluginName);
     if (!plugin)
         return false;
     QString name = pluginName;
@@ -111,8 +110,7 @@ bool KWebPluginJSApiAuthorizer::isLeftToUser(const QueryAuthInfo& question) cons
 bool KWebPluginJSApiAuthorizer::isPluginsPage(const QueryAuthInfo& question) const
 {
     IJSBrowserInfo* const browser = corvane::browserInfo(question.browserId);
-    const KPluginManager* const manager = KPluginManager::getInstance();
-    const KPlugin* const plugin = manager ? manager->getPlugin(m_pluginName) : nullptr;
+    const KPlugin* const plugin = findPlugin(m_pluginName);
     return browser && judgeAddress(m_authInfo, plugin ? plugin->localPath() : QString(),
                                    corvane::pageOf(browser).toString(QUrl::FullyEncoded))
                           .isAllowed;

@@ -3,7 +3,7 @@
 #include "core/UsageEvents.h"
 #include "platform/AddressForLog.h"
 #include "plugins/instance/KPlugin.h"
-#include "plugins/manager/KPluginManager.h"
+#include "plugins/manager/PluginFiles.h"
 #include "web/bridge/jscore/InitJSCoreService.h"
 #include "web/containers/StandInPages.h"
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidgetMembers.h"
@@ -221,8 +221,7 @@ void KxJsapiBrowserWidget::onLoadError(int browserId, qint64 frameId, int code, 
 void KxJsapiBrowserWidget::postErrorEvent(int code, const QString& text, const QString& url)
 {
     const QString name = d->group ? d->group->GetName() : QString();
-    const KPluginManager* const plugins = name.isEmpty() ? nullptr : KPluginManager::getInstance();
-    const KPlugin* const plugin = plugins ? plugins->getPlugin(name) : nullptr;
+    const KPlugin* const plugin = findPlugin(name);
     corvane::postUsageEvent("corvane_kpluginmgr_kplugin_webplugin_loaderror",
                             {{"name", name},
                              {"version", plugin ? plugin->getProp("version").toString() : QString()},
