@@ -1,9 +1,8 @@
 #include "assistant/AICopilotUtils.h"
 
-#include "core/KCoreApplication.h"
+#include "core/UsageEvents.h"
 #include "runtime/JsonHelper.h"
 #include "runtime/KxLoggerLite.h"
-#include "services/telemetry/KDcInfoC.h"
 
 namespace AICopilotUtils {
 
@@ -34,10 +33,10 @@ QString scenesToJson(const QList<CopilotSession::SessionScene>& scenes)
 
 void reportStateRecord(const KCopilotStateRecord& record)
 {
-    KDcInfoC::Values values{{"copilot_id", record.copilotId},
-                            {"status", record.found ? "success" : "failure"},
-                            {"data", record.data},
-                            {"method", record.method}};
+    corvane::UsageValues values{{"copilot_id", record.copilotId},
+                                {"status", record.found ? "success" : "failure"},
+                                {"data", record.data},
+                                {"method", record.method}};
     if (!record.errorCode.isEmpty())
         values.insert("error_code", record.errorCode);
     if (!record.errorMsg.isEmpty())
@@ -48,9 +47,7 @@ void reportStateRecord(const KCopilotStateRecord& record)
         texts << QStringLiteral("%1: [%2]").arg(value.key(), *value);
     KxLoggerLite::writeInfo("AICopilotUtils", texts.join(", "));
 
-    KCoreApplication* const application = corvane::application();
-    if (KDcInfoC* const collection = application ? application->getDcInfo() : nullptr)
-        collection->postGeneralEvent("copilot_staterecord", values);
+    corvane::postUsageEvent("copilot_staterecord", values);
 }
 
 } // namespace AICopilotUtils

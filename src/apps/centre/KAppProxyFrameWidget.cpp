@@ -6,13 +6,13 @@
 #include "apps/centre/KAppProxyWidgetSizePosition.h"
 #include "apps/centre/KAppTargetWidgetLoader.h"
 #include "apps/centre/KAppWidgetFactory.h"
+#include "core/UsageEvents.h"
 #include "platform/AddressForLog.h"
 #include "platform/download/KDownloadErrorInfo.h"
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/apps/KAppObj.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/PluginFiles.h"
-#include "services/telemetry/KDcInfoC.h"
 #include "ui/composite/loading/NuvoPluginLoadCloseButton.h"
 #include "ui/composite/loading/NuvoPluginLoadWidget.h"
 #include "ui/skin/KDrawHelperStatistics.h"
@@ -235,7 +235,7 @@ QVariantMap KAppProxyFrameWidget::getLoadInfo() const
 
 void KAppProxyFrameWidget::sendPluginLoadInfo(bool ok)
 {
-    if (d->startLoadTime == 0 || !KDcInfoC::instance())
+    if (d->startLoadTime == 0)
         return;
     QHash<QString, QString> values{
         {"plugin_name", d->appId},
@@ -255,8 +255,7 @@ void KAppProxyFrameWidget::sendPluginLoadInfo(bool ok)
 
 void KAppProxyFrameWidget::sendPluginLoadInfo(const QString& event, QHash<QString, QString>& values)
 {
-    if (KDcInfoC* const collection = KDcInfoC::instance())
-        collection->postGeneralEvent(event, values);
+    corvane::postUsageEvent(event, values);
 }
 
 #include "moc_KAppProxyFrameWidget.cpp"

@@ -1,10 +1,10 @@
 #include "apps/exporting/KExportPDFService.h"
 
 #include "apps/exporting/Master.h"
+#include "core/UsageEvents.h"
 #include "platform/PerApplication.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/ksafe.h"
-#include "services/telemetry/KDcInfoC.h"
 #include "ui/icons/KFileFilter.h"
 
 #include <QDir>
@@ -30,11 +30,9 @@ QString appCodeOf(const QString& app)
 
 void report(const QString& app, bool isRunning)
 {
-    if (KDcInfoC* const collection = KDcInfoC::instance())
-        collection->postGeneralEvent("tob_public_monitor_exportpdf_process",
-                                     KDcInfoC::Values{{"plugin_name", "corvane"},
-                                                      {"process", isRunning ? "1" : "0"},
-                                                      {"apptype", app}});
+    corvane::postUsageEvent(
+        "tob_public_monitor_exportpdf_process",
+        {{"plugin_name", "corvane"}, {"process", isRunning ? "1" : "0"}, {"apptype", app}});
 }
 
 } // namespace

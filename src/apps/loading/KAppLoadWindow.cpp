@@ -2,10 +2,10 @@
 
 #include "apps/centre/WindowPlace.h"
 #include "apps/loading/KAppLoadFailedWindow.h"
+#include "core/UsageEvents.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/apps/KAppObj.h"
 #include "runtime/KxLoggerLite.h"
-#include "services/telemetry/KDcInfoC.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/windows/NuvoContentDlg.h"
 
@@ -286,13 +286,10 @@ void KAppLoadWindow::postResultInfo(const QString& result)
 
 void KAppLoadWindow::postInfo(const QString& event, QHash<QString, QString> values)
 {
-    KDcInfoC* const collection = KDcInfoC::instance();
-    if (!collection)
-        return;
     if (d->app)
         values["appid"] = d->app->appId();
     values["src"] = d->source;
-    collection->postGeneralEvent(event, values);
+    corvane::postUsageEvent(event, values);
 }
 
 #include "moc_KAppLoadWindow.cpp"

@@ -1,8 +1,8 @@
 #include "apps/store/KLumioResApplySDK.h"
 
 #include "apps/store/ResApplyReport.h"
+#include "core/UsageEvents.h"
 #include "runtime/KxLoggerLite.h"
-#include "services/telemetry/KDcInfoC.h"
 
 // Never deleted, because its add-on stays loaded until the process ends.
 KLumioResApplySDK& KLumioResApplySDK::getInstance()
@@ -39,10 +39,8 @@ lumio::FunctionError KLumioResApplySDK::lumioResApply(const QVariantMap& common,
     reportResApply("resapply", "KLumioResApplySDK::lumioResApply", message, code);
     result["is_ok"] = code == lumio::NoError;
     KxLoggerLite::writeInfo("klumioresapply", message);
-    if (KDcInfoC* const collection = KDcInfoC::instance())
-        collection->postGeneralEvent(
-            "lumio_common_res_apply",
-            KDcInfoC::Values{{"app_id", common.value("appId").toString()},
+    corvane::postUsageEvent("lumio_common_res_apply",
+                            {{"app_id", common.value("appId").toString()},
                              {"res_type", common.value("type").toString()},
                              {"res_id", parameters.value("id").toString()},
                              {"res_path", parameters.value("resourcePath").toString()},

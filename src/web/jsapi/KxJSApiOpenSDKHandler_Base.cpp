@@ -1,9 +1,9 @@
 #include "web/jsapi/KxJSApiOpenSDKHandler_Base.h"
 
+#include "core/UsageEvents.h"
 #include "platform/AddressForLog.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
-#include "services/telemetry/KDcInfoC.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 
 KxJSApiOpenSDKHandler_Base::KxJSApiOpenSDKHandler_Base(QObject* parent, KxWebViewAsynJSObject* jsObject)
@@ -18,13 +18,10 @@ void KxJSApiOpenSDKHandler_Base::onUpdateVipInfo(const QMap<QString, QString>&) 
 
 void corvane::reportCallInfo(const QString& function, KxWebViewJsApiRunner* page)
 {
-    if (KDcInfoC* const reports = KDcInfoC::instance())
-        reports->postGeneralEvent(
-            "opensdk_jsapi_callinfo",
-            KDcInfoC::Values{
-                {"api", function},
-                {"url", page ? platform::addressForLog(page->getMainFrameLoadedUrl()) : QString()},
-                {"appid", page ? page->getAppID() : QString()}});
+    postUsageEvent("opensdk_jsapi_callinfo",
+                   {{"api", function},
+                    {"url", page ? platform::addressForLog(page->getMainFrameLoadedUrl()) : QString()},
+                    {"appid", page ? page->getAppID() : QString()}});
 }
 
 #include "moc_KxJSApiOpenSDKHandler_Base.cpp"

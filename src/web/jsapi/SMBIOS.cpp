@@ -1,7 +1,7 @@
 #include "web/jsapi/SMBIOS.h"
 
+#include "core/UsageEvents.h"
 #include "platform/FirmwareTable.h"
-#include "services/telemetry/KDcInfoC.h"
 
 #include <QtEndian>
 
@@ -23,11 +23,10 @@ const SMBIOS& SMBIOS::instance()
     static const SMBIOS machine = [] {
         const QByteArray table = platform::firmwareTable();
         const SMBIOS read(table);
-        KDcInfoC* const reports = KDcInfoC::instance();
-        if (!read.isValid() && reports)
-            reports->postGeneralEvent("kstartpage_webcomponent_getwmismbios",
-                                      KDcInfoC::Values{{"buffersize", QString::number(table.size())},
-                                                       {"tablelength", QString::number(lengthIn(table))}});
+        if (!read.isValid())
+            corvane::postUsageEvent("kstartpage_webcomponent_getwmismbios",
+                                    {{"buffersize", QString::number(table.size())},
+                                     {"tablelength", QString::number(lengthIn(table))}});
         return read;
     }();
     return machine;

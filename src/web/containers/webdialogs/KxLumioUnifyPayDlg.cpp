@@ -1,8 +1,7 @@
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 
-#include "core/KCoreApplication.h"
+#include "core/UsageEvents.h"
 #include "platform/AddressForLog.h"
-#include "services/telemetry/KDcInfoC.h"
 #include "ui/draw/DesignPixels.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/webdialogs/KxCommonWebDlgCloseButton.h"
@@ -78,7 +77,7 @@ void KxLumioUnifyPayDlg::showWindow(const QString& url)
     QHash<QString, QString> values{{"show", "homepageshow"},
                                    {"url", platform::addressForLog(d->pageAddress)}};
     addOffer(values, QUrl(target), "build_id");
-    report(LoadEvent, values);
+    corvane::postUsageEvent(LoadEvent, values);
 }
 
 void KxLumioUnifyPayDlg::showWindow(const QString& servicetype, const QString& from, const QString& payconfig,
@@ -171,7 +170,7 @@ void KxLumioUnifyPayDlg::onLoadPageTimerOut()
     QHash<QString, QString> values{{"show", "pageLoadTimeout"},
                                    {"url", platform::addressForLog(d->pageAddress)}};
     addOffer(values, getWebview()->getMainFrameLoadedUrl(), "billno");
-    report(LoadEvent, values);
+    corvane::postUsageEvent(LoadEvent, values);
 }
 
 void KxLumioUnifyPayDlg::onLoadedFinishedWithCode(const QUrl& url, int code)
@@ -187,7 +186,7 @@ void KxLumioUnifyPayDlg::onLoadedFinishedWithCode(const QUrl& url, int code)
     } else {
         values["status_msg"] = "error";
     }
-    report(LoadEvent, values);
+    corvane::postUsageEvent(LoadEvent, values);
     injectMergeConfigData();
     KxCommonWebDialog::onLoadedFinishedWithCode(url, code);
 }
@@ -202,7 +201,7 @@ void KxLumioUnifyPayDlg::onNotifyPageLoadTime(const QVariantMap& times)
         if (time.key() != "jsStartTime" && time.key() != "jsLoadTime" && time.key() != "callback")
             values[time.key()] = time.value().toString();
     }
-    report(LoadEvent, values);
+    corvane::postUsageEvent(LoadEvent, values);
 }
 
 void KxLumioUnifyPayDlg::onBrowserException(int)
@@ -216,16 +215,10 @@ void KxLumioUnifyPayDlg::closeWindow(CloseReason reason)
         return;
     const char* const reasons[] = {"esc_close", "overtime_close", "web_close"};
     const bool wasSeen = d->isScriptReady || d->isTimeOver;
-    report("lumio_payment_close", {{"type", wasSeen ? reasons[reason] : "activeloading_close"}});
+    corvane::postUsageEvent("lumio_payment_close",
+                            {{"type", wasSeen ? reasons[reason] : "activeloading_close"}});
     const int wanted = jsObject() ? jsObject()->getDelayCloseTime() : -1;
     closeAfter(wanted == -1 ? UsualCloseDelay : wanted);
-}
-
-void KxLumioUnifyPayDlg::report(const char* event, const QHash<QString, QString>& values) const
-{
-    const KCoreApplication* const application = corvane::application();
-    if (KDcInfoC* const collection = application ? application->getDcInfo() : nullptr)
-        collection->postGeneralEvent(event, values);
 }
 
 QWidget* KxLumioUnifyPayDlg::toolbarWidget()

@@ -58,7 +58,6 @@ private:
     void onWebScriptReady();
     void onLoadPageTimerOut();
     void onNotifyPageLoadTime(const QVariantMap& times);
-    void report(const char* event, const QHash<QString, QString>& values) const;
 
     void requestMergeConfig(const QString& pageUrl);
     void initInjectJsObject(const QString& url);

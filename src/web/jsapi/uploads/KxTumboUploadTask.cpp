@@ -1,10 +1,10 @@
 #include "web/jsapi/uploads/KxTumboUploadTask.h"
 
+#include "core/UsageEvents.h"
 #include "platform/download/KDownloadParams.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/cloud/RequestSigning.h"
-#include "services/telemetry/KDcInfoC.h"
 
 #include <QCoreApplication>
 #include <QFileInfo>
@@ -177,16 +177,15 @@ void KxTumboUploadTask::onQuestionError(const KDownloadErrorInfo& error)
 
 void KxTumboUploadTask::report(const QString& failure)
 {
-    KDcInfoC* const reports = KDcInfoC::instance();
-    if (!reports || m_reportEvent.isEmpty())
+    if (m_reportEvent.isEmpty())
         return;
-    KDcInfoC::Values values{{"dialogname", m_reportSource},
-                            {"funcname", "file_upload"},
-                            {"result", failure.isNull() ? "success" : "failure"},
-                            {"filetype", QFileInfo(filePath()).suffix()}};
+    corvane::UsageValues values{{"dialogname", m_reportSource},
+                                {"funcname", "file_upload"},
+                                {"result", failure.isNull() ? "success" : "failure"},
+                                {"filetype", QFileInfo(filePath()).suffix()}};
     if (!failure.isNull())
         values.insert("failreason", failure);
-    reports->postGeneralEvent(m_reportEvent, values);
+    corvane::postUsageEvent(m_reportEvent, values);
 }
 
 void KxTumboUploadTask::checkRemoveFile()
