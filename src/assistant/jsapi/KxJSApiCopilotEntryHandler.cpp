@@ -5,6 +5,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
 
 #include <json/json.h>
@@ -142,10 +143,8 @@ void KxJSApiCopilotEntryHandler::askForAccess(KxWebViewJSContext& context, const
     if (entry &&
         !QMetaObject::invokeMethod(entry, method, Qt::DirectConnection, Q_RETURN_ARG(bool, mayContinue),
                                    Q_ARG(QVariantMap, parseContextArgs(context, false)),
-                                   Q_ARG(QObject*, this), Q_ARG(QString, answerSlot))) {
-        context.m_result["callstatus"] = "error";
-        return;
-    }
+                                   Q_ARG(QObject*, this), Q_ARG(QString, answerSlot)))
+        return corvane::refuseCall(context);
     answer(context, {{"continue", mayContinue}});
 }
 
@@ -157,10 +156,8 @@ void KxJSApiCopilotEntryHandler::getAIBrandCfgMap(KxWebViewJSContext& context)
         connect(entry, SIGNAL(sigAiBrandCfgMapChanged(QVariantMap)), this,
                 SLOT(onAIBrandCfgMapChanged(QVariantMap)), Qt::UniqueConnection);
         if (!QMetaObject::invokeMethod(entry, "getAIBrandCfgMap", Qt::DirectConnection,
-                                       Q_RETURN_ARG(QVariantMap, configuration))) {
-            context.m_result["callstatus"] = "error";
-            return;
-        }
+                                       Q_RETURN_ARG(QVariantMap, configuration)))
+            return corvane::refuseCall(context);
     }
     answer(context, {{"aibrandcfg", QJsonObject::fromVariantMap(configuration)}});
 }

@@ -6,6 +6,7 @@
 #include "runtime/ciphers/KOpensslRsaEncrypt.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/jsapi/HandlerUtilities.h"
 
 #include <json/json.h>
 
@@ -83,10 +84,8 @@ void KxJsApiEncryptionHandler::getEncryptVersion(KxWebViewJSContext& context)
 void KxJsApiEncryptionHandler::getC64CodecEncodeData(KxWebViewJSContext& context)
 {
     const QByteArray data = parseContextArgs(context, true)["data"].toString().toUtf8();
-    if (data.isEmpty()) {
-        context.m_result["callstatus"] = "error";
-        return;
-    }
+    if (data.isEmpty())
+        return corvane::refuseCall(context);
     std::vector<unsigned char> text;
     c64EncodeToBuffer(data.constData(), std::size_t(data.size()), text);
     context.m_result["value"] = std::string(text.begin(), text.end());

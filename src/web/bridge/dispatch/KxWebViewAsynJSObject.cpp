@@ -14,6 +14,7 @@
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
+#include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
 #include "web/jsapi/KxJSApiGlobalEventHandler.h"
 #include "web/jsapi/KxJSApiWebNotifyHandler.h"
@@ -230,8 +231,7 @@ void KxWebViewAsynJSObject::queueJSAsynCall(const QString& request, bool isResul
 
 void KxWebViewAsynJSObject::answerError(KxWebViewJSContext& context, const char* message)
 {
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = message;
+    corvane::refuseCall(context, message);
     publishResult(context);
 }
 
@@ -385,8 +385,7 @@ bool KxWebViewAsynJSObject::requireSecurityLevel(KxWebViewJSContext& context, Kx
 {
     if (level == KxWebViewSecurity_Foreign || isOwnCall(context))
         return true;
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = "permission denied.";
+    corvane::refuseCall(context, "permission denied.");
     return false;
 }
 

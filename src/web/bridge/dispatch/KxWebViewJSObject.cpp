@@ -4,6 +4,7 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
+#include "web/jsapi/HandlerUtilities.h"
 
 #include <QPointer>
 
@@ -55,8 +56,7 @@ void KxWebViewJSObject::fromJSAsynCall(const QString& request)
             error = "the method doesn't exist or the params doesn't match";
         }
     }
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = error;
+    corvane::refuseCall(context, error);
     publishResult(context);
 }
 

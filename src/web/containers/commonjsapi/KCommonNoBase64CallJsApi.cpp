@@ -6,6 +6,7 @@
 #include "services/remoteconfig/KTesselData.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/jsapi/HandlerUtilities.h"
 
 #include <QFile>
 #include <QScreen>
@@ -22,12 +23,6 @@ bool areNewDocumentsInCloud()
     const auto data = configuration ? configuration->getData(NewDocumentsModule) : nullptr;
     const auto value = data ? data->values().value("NewDocsCloudSwitch") : nullptr;
     return value && value->type == KTesselValue::Bool && value->boolValue;
-}
-
-void refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["callstatus"] = "error";
-    context.m_result["errormsg"] = message;
 }
 
 } // namespace
@@ -82,9 +77,9 @@ void KCommonNoBase64CallJsApi::saveToLocal(KxWebViewJSContext& context)
     const QString path = arguments.value("fileCachePath").toString();
     const QString appType = arguments.value("appType").toString();
     if (!path.isEmpty() && !QFile::exists(path)) {
-        refuse(context, "file not exist");
+        corvane::refuseCall(context, "file not exist");
     } else if (path.isEmpty() && appType.isEmpty()) {
-        refuse(context, "fileCachePath and appType cannot be empty at the same time");
+        corvane::refuseCall(context, "fileCachePath and appType cannot be empty at the same time");
     } else {
         context.m_result["callstatus"] = "ok";
         context.setDefaultPublishResult(true);

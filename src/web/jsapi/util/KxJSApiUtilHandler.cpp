@@ -16,6 +16,7 @@
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
+#include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
 #include "web/jsapi/uploads/UploadCache.h"
 
@@ -89,10 +90,8 @@ void KxJSApiUtilHandler::querySupportInterface(KxWebViewJSContext& context)
 void KxJSApiUtilHandler::getFuncSwitchState(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (parameters.isEmpty()) {
-        context.m_result["callstatus"] = "error";
-        return;
-    }
+    if (parameters.isEmpty())
+        return corvane::refuseCall(context);
     const bool hasPlace = parameters.contains("regInfo");
     context.m_result["funcState"] = krt::product::getFuncSwitchState(
         parameters["funcName"].toString(), parameters.value("regDefaultValue", !hasPlace).toBool(),

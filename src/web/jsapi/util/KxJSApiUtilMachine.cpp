@@ -1,6 +1,7 @@
 #include "web/jsapi/util/KxJSApiUtilPrivate.h"
 
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/SMBIOS.h"
 
 #include <json/json.h>
@@ -14,10 +15,8 @@ void KxJSApiUtilHandler::getSmbiosInfo(KxWebViewJSContext& context)
         {"boardProductName", &SMBIOS::boardProduct},
     };
     const QString type = parseContextArgs(context, true)["infoType"].toString();
-    if (type.isEmpty()) {
-        context.m_result["callstatus"] = "error";
-        return;
-    }
+    if (type.isEmpty())
+        return corvane::refuseCall(context);
     const QString value = fields.contains(type) ? SMBIOS::instance().*fields[type] : QString();
     context.m_result["result"] = value.toStdString();
     if (value.isNull()) {
