@@ -4,6 +4,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "services/account/privileges/KPrivilegeResource.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/jsapi/HandlerUtilities.h"
 
 #include <json/json.h>
 
@@ -33,15 +34,6 @@ IKOrrinService* serviceFor(KxWebViewJSContext& context)
     if (!service)
         fail(context, "unknown");
     return service;
-}
-
-QMap<QString, QString> texts(const QVariant& map)
-{
-    QMap<QString, QString> all;
-    const QVariantMap values = map.toMap();
-    for (auto value = values.cbegin(); value != values.cend(); ++value)
-        all.insert(value.key(), value->toString());
-    return all;
 }
 
 QString resultName(int code)
@@ -94,7 +86,8 @@ void KxJSApiOrrinHandler::get(KxWebViewJSContext& context)
             self->publishGetResult(callback, code, message, results);
     };
     service->get(adCode.split(',', Qt::SkipEmptyParts), "common.orrin.get",
-                 {texts(parameters["filters"]), texts(parameters["extraParams"])}, answer);
+                 {corvane::textsOf(parameters["filters"]), corvane::textsOf(parameters["extraParams"])},
+                 answer);
 }
 
 void KxJSApiOrrinHandler::publishGetResult(const corvane::PageCallback& callback, int code,
@@ -115,7 +108,7 @@ void KxJSApiOrrinHandler::showCollect(KxWebViewJSContext& context)
     if (!service)
         return;
     const QVariantMap parameters = parseContextArgs(context, true);
-    service->showCollect(parameters["adCode"].toString(), texts(parameters["extraParams"]));
+    service->showCollect(parameters["adCode"].toString(), corvane::textsOf(parameters["extraParams"]));
     context.m_result["callstatus"] = "ok";
 }
 
@@ -126,7 +119,7 @@ void KxJSApiOrrinHandler::clickCollect(KxWebViewJSContext& context)
         return;
     const QVariantMap parameters = parseContextArgs(context, true);
     service->clickCollect(parameters["adCode"].toString(), parameters["btnName"].toString(),
-                          texts(parameters["extraParams"]));
+                          corvane::textsOf(parameters["extraParams"]));
     context.m_result["callstatus"] = "ok";
 }
 

@@ -85,6 +85,15 @@ Json::Value toJsonObject(const QVariantMap& values)
     return JsonHelper::convertQJsonToJsonCpp(QJsonObject::fromVariantMap(values));
 }
 
+QMap<QString, QString> textsOf(const QVariant& map)
+{
+    QMap<QString, QString> texts;
+    const QVariantMap values = map.toMap();
+    for (auto value = values.begin(); value != values.end(); ++value)
+        texts.insert(value.key(), value->toString());
+    return texts;
+}
+
 bool containsAllKeys(const QStringList& keys, const QVariantMap& map)
 {
     return std::all_of(keys.begin(), keys.end(), [&](const QString& key) { return map.contains(key); });

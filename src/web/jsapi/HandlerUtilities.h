@@ -27,6 +27,9 @@ void failCall(KxWebViewJSContext& context, const QString& message);
 // null.
 Json::Value toJsonObject(const QVariantMap& values);
 
+// Returns the values of the map as strings.
+QMap<QString, QString> textsOf(const QVariant& map);
+
 CORVANE_EXPORT bool containsAllKeys(const QStringList& keys, const QVariantMap& map);
 
 // Returns the path with "/" instead of "\", which pages also use.

@@ -12,14 +12,6 @@
 
 namespace {
 
-QMap<QString, QString> textsOf(const QVariantMap& values)
-{
-    QMap<QString, QString> texts;
-    for (auto value = values.begin(); value != values.end(); ++value)
-        texts.insert(value.key(), value->toString());
-    return texts;
-}
-
 // Writes the result of functions whose "callstatus" is a boolean.
 void answer(KxWebViewJSContext& context, const char* problem)
 {
@@ -66,7 +58,7 @@ void KxJSApiUtilHandler::collectOrrinShow(KxWebViewJSContext& context)
     const QString code = parameters["code"].toString();
     if (code.isEmpty() || !parameters.contains("level"))
         return answer(context, "not code or level");
-    KPrivilegeResource::collectOrrinShow(code, textsOf(parameters["extend"].toMap()),
+    KPrivilegeResource::collectOrrinShow(code, corvane::textsOf(parameters["extend"]),
                                          ProbabiltyLevel(parameters["level"].toInt()),
                                          parameters["polycode"].toString());
     answer(context, nullptr);
@@ -79,7 +71,7 @@ void KxJSApiUtilHandler::collectOrrinClicked(KxWebViewJSContext& context)
     const QString button = parameters["btnname"].toString();
     if (code.isEmpty() || button.isEmpty())
         return answer(context, "not code or btn name");
-    KPrivilegeResource::collectOrrinClicked(code, button, textsOf(parameters["extend"].toMap()),
+    KPrivilegeResource::collectOrrinClicked(code, button, corvane::textsOf(parameters["extend"]),
                                             parameters["polycode"].toString());
     answer(context, nullptr);
 }
