@@ -90,7 +90,6 @@ void WebView::createBrowser(const QString& url, const QString& cachePath)
     makeContext(cachePath);
     m_events->setPlugin(m_browserGroupName);
     JSApiBrowserSettings settings;
-    settings.backgroundColor = m_background;
     settings.allowsAllOrigins = m_allowsAllOrigins;
     settings.notifiesPopup = true;
     const HRESULT result =
@@ -186,6 +185,8 @@ void WebView::attach(IJSApiCefBrowser* browser)
     m_downloads.follow(*page());
     for (const QWebEngineScript& script : std::as_const(m_injectedScripts))
         page()->scripts().insert(script);
+    if (m_background)
+        browser->GetHost()->SetBackgroundColor(m_background);
     if (!qFuzzyIsNull(m_zoomLevel))
         setZoomLevel(float(m_zoomLevel));
     if (m_watchesResources)

@@ -60,8 +60,7 @@ public:
     void setResizeable(bool resizeable);
     // Sets the colour of the rounded card behind the page, for views with the parameter shadowWidget.
     void setRoundFillColor(const QColor& color);
-    // Sets the colour that is shown until the page has one. Call when sigBrowserCreated() is emitted, because
-    // it has no effect earlier.
+    // Sets the colour that is shown until the page has one, and behind pages that have none. Call after init().
     bool setWindowBackgroundColor(int red, int green, int blue);
     void resizeBrowser(const QSize& size) const;
     // Has no effect, because pages get mouse events from the window system.

@@ -57,8 +57,7 @@ public:
     void enableUseCookie(bool on);
     void setOsrEnable(bool on);
     void setUseQOsrWidget(bool on);
-    // Sets the colour that is shown until the page has one. Call when sigBrowserCreated() is emitted, because
-    // it has no effect earlier.
+    // Sets the colour that is shown until the page has one, and behind pages that have none. Call after create().
     bool setWindowBackgroundColor(uint rgb);
 
 Q_SIGNALS:
