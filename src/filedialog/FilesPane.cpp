@@ -28,6 +28,8 @@
 #include <QTimer>
 #include <QTreeView>
 
+#include <utility>
+
 namespace {
 
 void prepareView(QAbstractItemView* view)
@@ -184,10 +186,10 @@ void FilesPane::useNewModel()
 void FilesPane::followModel()
 {
     connect(d->files, &FilesModel::directoryLoaded, this, [this](const QString& folder) {
-        // The signal is emitted again when files appear.
-        if (folder == d->place.path() && !d->listedFolders.contains(folder))
-            d->list->fitColumns();
         d->listedFolders.insert(folder);
+        // The signal is emitted again when files appear.
+        if (folder == d->place.path() && !std::exchange(d->areColumnsFitted, true))
+            d->list->fitColumns();
         const QString problem = d->isFolderWanted && folder == d->place.path() ? createFolder() : QString();
         if (!problem.isEmpty())
             Q_EMIT failed(problem);

@@ -141,6 +141,7 @@ void FilesPane::list()
         d->files->permissions(folder);
     d->silence.start();
     d->haveFilesArrived = false;
+    d->areColumnsFitted = false;
     d->details->setRootIndex(root);
     d->list->setRootIndex(root);
     d->selection->setCurrentIndex({}, QItemSelectionModel::Clear);

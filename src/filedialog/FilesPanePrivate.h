@@ -50,6 +50,7 @@ struct FilesPane::Private
     QSet<QString> listedFolders;
     QTimer silence;                // active until no files of any folder have arrived for a while
     bool haveFilesArrived = false; // of the folder that is shown
+    bool areColumnsFitted = false; // to the complete list of that folder
     bool isFolderWanted = false;   // when the folder that is shown is listed
     // The path of a file that was just renamed. The model can remove and add it then, which loses the current
     // index and the selection.

@@ -210,13 +210,14 @@ TEST_F(ListsTest, KeepTheirColumnsWhenAFileAppears)
         const auto* const list = static_cast<QListView*>(files());
         const int count = list->model()->rowCount(list->rootIndex());
         const QSize column = list->gridSize();
-        write(QString(60, 'x') + ".docx");
+        write(QString(30, 'x') + ".docx");
         EXPECT_TRUE(waitFor([&] { return list->model()->rowCount(list->rootIndex()) > count; }));
         EXPECT_EQ(list->gridSize(), column);
-        // They fit when the folder is opened again.
+        // They fit when the folder is opened again, also if the file has appeared in the meantime.
         dialog()->browseTo(DialogPlace(path("Plans")));
+        write(QString(60, 'x') + ".docx");
         dialog()->browseTo(DialogPlace(folder.path()));
-        EXPECT_TRUE(waitFor([&] { return list->gridSize().width() > column.width(); }));
+        EXPECT_TRUE(waitFor([&] { return list->gridSize().width() > 2 * column.width(); }));
         dialog()->cancel();
     });
 }
