@@ -64,17 +64,18 @@ DialogGeometry DialogGeometry::load()
     return geometry;
 }
 
-void DialogGeometry::save(const QSize& opened)
+void DialogGeometry::save(const QSize& opened) const
 {
     krt::KCommonSettings settings;
     settings.beginGroup("FileDialog");
     const QRect last =
         toRect(settings.value("FileDialogRestore").toString(), QRect(0, 0, scaled(Width), scaled(Height)));
-    if (restore.width() == opened.width())
-        restore.setWidth(last.width());
-    if (restore.height() == opened.height())
-        restore.setHeight(last.height());
-    settings.setValue("FileDialogGeometry", toText(isMaximized ? window : restore));
-    settings.setValue("FileDialogRestore", toText(restore));
+    QRect kept = restore;
+    if (kept.width() == opened.width())
+        kept.setWidth(last.width());
+    if (kept.height() == opened.height())
+        kept.setHeight(last.height());
+    settings.setValue("FileDialogGeometry", toText(isMaximized ? window : kept));
+    settings.setValue("FileDialogRestore", toText(kept));
     settings.setValue("Maximum", QString::number(isMaximized));
 }

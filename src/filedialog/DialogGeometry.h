@@ -11,8 +11,8 @@ struct CORVANE_TEST_EXPORT DialogGeometry
     // the primary screen.
     static DialogGeometry load();
     // Stores the values. If the width or height is still the one in `opened`, with which the dialog opened,
-    // restores the last stored one, because larger text can have enlarged the dialog.
-    void save(const QSize& opened = {});
+    // leaves the stored one unchanged, because larger text can have enlarged the dialog.
+    void save(const QSize& opened = {}) const;
     static QSize minimumSize();
 
     QRect window;

@@ -297,8 +297,13 @@ void FileDialogWindow::done(int result)
         d->geometry.restore = restored.marginsRemoved(room);
     d->geometry.window = isMaximized() ? geometry() : d->geometry.restore;
     d->geometry.save(d->openedSize);
-    if (d->owner)
-        recordWindowOffset(d->geometry.restore, d->owner->geometry());
+    if (d->owner) {
+        // The smallest size isn't recorded, because it changes with the text size.
+        QRect last = d->geometry.restore;
+        if (last.size() == DialogGeometry::minimumSize())
+            last.setSize({});
+        recordWindowOffset(last, d->owner->geometry());
+    }
     NuvoDialog::done(result);
 }
 

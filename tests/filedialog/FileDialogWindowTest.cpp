@@ -2,6 +2,7 @@
 
 #include "filedialog/DialogGeometry.h"
 #include "filedialog/KFileDialogEx.h"
+#include "platform/krt/settings.h"
 #include "support/VirtualDisplay.h"
 #include "windows/DialogTest.h"
 
@@ -70,6 +71,22 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
     FileDialogWindow next(dialog, nullptr);
     next.show();
     EXPECT_TRUE(waitFor([&] { return next.isMaximized() && next.geometry() == whole; }));
+}
+
+TEST_F(FileDialogWindowTest, OpensAsLargeAsBeforeInTheSuitesShell)
+{
+    // Other programs' dialogs are larger.
+    krt::KCommonSettings().setValue("FileDialog/FileDialogRestore", "0:0:1000:700");
+    dialog.options().quillMode = true;
+    QWidget owner;
+    // The user chooses larger text for a while.
+    for (const double textScale : {1.1, 1.0, 1.0}) {
+        skin.setFontScalingFactor(textScale);
+        FileDialogWindow window(dialog, &owner);
+        EXPECT_EQ(window.geometry().marginsRemoved(window.shadowContentsMargins()).size(),
+                  DialogGeometry::minimumSize());
+        window.cancel();
+    }
 }
 
 TEST_F(FileDialogWindowTest, OutlivesItsOwner)
