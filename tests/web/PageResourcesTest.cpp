@@ -271,7 +271,7 @@ TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFilesAndStorage)
     serveFolder("https", "pages.example");
     // Pages have stored data under this address since earlier versions, which also listened there.
     QTcpServer earlierVersion;
-    ASSERT_TRUE(earlierVersion.listen(QHostAddress("127.202.15.217"), 50774));
+    earlierVersion.listen(QHostAddress("127.202.15.217"), 50774); // fails if another test has the address
     const auto first = open<IconClient>("https://pages.example/page.html", {}, context.get());
     ASSERT_TRUE(waitFor([&] { return !first->console.isEmpty() && !first->icon.isEmpty(); }));
     EXPECT_EQ(first->console[0], "http://127.202.15.217:50774");
@@ -291,6 +291,42 @@ TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFilesAndStorage)
         ::kill(stranger, SIGKILL);
         ::waitpid(stranger, nullptr, 0);
     }
+}
+
+class OtherSwitchesTest : public CoreTest
+{
+protected:
+    void expectProgramsPages()
+    {
+        // The usual address of the first page.
+        QTcpServer otherProgram;
+        otherProgram.listen(QHostAddress("127.202.15.217"), 50774); // fails if another test has the address
+        const auto client = open("about:blank");
+        // The engine doesn't load a longer text without the server.
+        const QString page = "<script>console.log('loaded')</script>" + QString(2'000'000, 'x');
+        for (const char* const address : {"https://pages.example/", "https://other.example/"}) {
+            client->console.clear();
+            client->browser->GetMainFrame()->LoadString(page, address);
+            EXPECT_TRUE(waitFor([&] { return !client->console.isEmpty(); }));
+            EXPECT_EQ(client->console, QStringList("loaded")) << address;
+        }
+    }
+};
+
+TEST_F(OtherSwitchesTest, ProgramsPagesLoadIfTheProgramHasStartedTheEngine)
+{
+    // The tests aren't linked with the engine.
+    const auto start =
+        QLibrary::resolve("Qt5WebEngineWidgets", 5, "_ZN17QWebEngineProfile14defaultProfileEv");
+    ASSERT_TRUE(start);
+    start();
+    expectProgramsPages();
+}
+
+TEST_F(OtherSwitchesTest, ProgramsPagesLoadIfTheUserHasSetRulesForHosts)
+{
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "\"--host-resolver-rules=MAP a.example 127.0.0.1\"");
+    expectProgramsPages();
 }
 
 } // namespace

@@ -115,6 +115,10 @@ void prepareEngine()
     QOpenGLContext context;
     if (!context.create())
         qputenv("QT_QUICK_BACKEND", "software");
+    // The program can have started the engine itself, and the user's rules replace the server's.
+    const bool isRunning = QWebEngineUrlScheme::schemeByName(PartScheme) == QWebEngineUrlScheme();
+    if (isRunning || startSwitches().join(' ').contains("--host-resolver-rules"))
+        ResourceServer::doWithoutSwitch();
     setSwitches();
 }
 

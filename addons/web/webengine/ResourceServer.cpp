@@ -22,6 +22,8 @@ constexpr std::size_t MaxOfferCount = 4096;
 // The port at which this process serves its resources. It stays the same until the process ends, because the
 // engine learns it only when it starts.
 quint16 thePort = 0;
+// Whether the engine connects to thePort for all origins. Otherwise, the server listens at each one's address.
+bool hasEngineSwitch = true;
 
 QUrl originOf(const QUrl& url)
 {
@@ -66,9 +68,10 @@ struct ResourceServer::Private
     ResourceOffers offers;
     std::deque<QByteArray> tickets;
     QMap<QUrl, QByteArray> ticketOf;
-    QMap<QUrl, QUrl> originAt; // keyed by placeOf()
+    QMap<QUrl, QUrl> originAt; // keyed by the address in the engine
 
-    void listen();
+    quint16 listen(const QHostAddress& address, quint16 usualPort);
+    void start();
 };
 
 bool isSameOrigin(const QUrl& first, const QUrl& second)
@@ -102,36 +105,53 @@ ResourceServer::~ResourceServer()
     d->thread.wait();
 }
 
-void ResourceServer::Private::listen()
+// Returns the port, which is another one if the usual one isn't free.
+quint16 ResourceServer::Private::listen(const QHostAddress& address, quint16 usualPort)
+{
+    quint16 port = 0;
+    QMetaObject::invokeMethod(
+        &worker,
+        [&] {
+            auto* const listener = new ResourceListener(offers, &worker);
+            if (!listener->listen(address, usualPort))
+                listener->listen(address);
+            port = listener->serverPort();
+        },
+        Qt::BlockingQueuedConnection);
+    return port;
+}
+
+void ResourceServer::Private::start()
 {
     if (thread.isRunning())
         return;
     thread.setObjectName("web resources");
     worker.moveToThread(&thread);
     thread.start();
-    QMetaObject::invokeMethod(
-        &worker,
-        [this] {
-            auto* const listener = new ResourceListener(offers, &worker);
-            listener->listen(QHostAddress::LocalHost, thePort);
-            thePort = listener->serverPort();
-        },
-        Qt::BlockingQueuedConnection);
+    thePort = listen(QHostAddress::LocalHost, thePort);
 }
 
 QByteArray ResourceServer::engineSwitch()
 {
-    d->listen();
+    d->start();
     // The ports of placeOf() have five digits. Pages must still find other local servers.
     return "\"--host-resolver-rules=MAP 127.*:????? 127.0.0.1:" + QByteArray::number(thePort) +
            ", EXCLUDE 127.0.0.1\"";
 }
 
+void ResourceServer::doWithoutSwitch()
+{
+    hasEngineSwitch = false;
+}
+
 QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
 {
-    d->listen();
-    const QUrl place = placeOf(originOf(asked));
-    d->originAt[place] = originOf(asked);
+    d->start();
+    const QUrl origin = originOf(asked);
+    QUrl place = d->originAt.key(origin, placeOf(origin));
+    if (!hasEngineSwitch && !d->originAt.contains(place))
+        place.setPort(d->listen(QHostAddress(place.host()), quint16(place.port())));
+    d->originAt[place] = origin;
     const QUrl key = asked.adjusted(QUrl::RemoveFragment);
     const QDateTime changed = resource.file.isEmpty() ? QDateTime() : QFileInfo(resource.file).lastModified();
     QByteArray& ticket = d->ticketOf[key];

@@ -28,6 +28,8 @@ public:
 
     // Returns the switch with which the engine must start to find this server.
     QByteArray engineSwitch();
+    // Makes the server listen at the address of each origin. Call if the engine runs without the switch.
+    static void doWithoutSwitch();
     // Returns the address at which pages find the resource from now on.
     QUrl offer(const QUrl& asked, const Resource& resource);
     // Returns the address from which this program itself can load what offer() has returned.
