@@ -22,7 +22,7 @@ constexpr std::size_t MaxOfferCount = 4096;
 // The port at which this process serves its resources. It stays the same until the process ends, because the
 // engine learns it only when it starts.
 quint16 thePort = 0;
-// Whether the engine connects to thePort for all origins. Otherwise, the server listens at each one's address.
+// Whether the engine connects to thePort for all origins. If not, the server listens at each one's address.
 bool hasEngineSwitch = true;
 
 QUrl originOf(const QUrl& url)
