@@ -626,7 +626,12 @@ TEST_F(KCefViewTest, WorksInPlaceOfAContainersOwnEngine)
     container.initialWebView(page("/contained", "<title>contained</title><link rel=icon href=/icon.png>"),
                              KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, QNetworkProxy(), QString(),
                              QString());
+    container.setWindowBackgroundColor(0, 0xFF, 0); // for the browser that is still being created
+    const auto hasColor = [&](const QColor& color) {
+        return waitFor([&] { return container.getWebView()->grab().toImage().pixelColor(200, 150) == color; });
+    };
     EXPECT_TRUE(waitFor([&] { return loaded == 1 && container.title() == "contained" && !icons.isEmpty(); }));
+    EXPECT_TRUE(hasColor(Qt::green));
     ASSERT_EQ(container.favicons().size(), 1);
     EXPECT_EQ(container.favicons()[0].pixmap(16).toImage().pixelColor(5, 5), QColor(Qt::red));
     EXPECT_GT(browserId, 0);
@@ -634,8 +639,7 @@ TEST_F(KCefViewTest, WorksInPlaceOfAContainersOwnEngine)
     EXPECT_EQ(container.getMainFrameNavigateUrl(), QUrl(local.url("/contained", "http")));
     // Only the lowest byte of each number is used, so the colour is blue.
     EXPECT_TRUE(container.setWindowBackgroundColor(0x100, 0x100, 0xFF));
-    EXPECT_TRUE(waitFor(
-        [&] { return container.getWebView()->grab().toImage().pixelColor(200, 150) == QColor(0, 0, 255); }));
+    EXPECT_TRUE(hasColor(Qt::blue));
     delete container.getWebView();
     EXPECT_EQ(container.title(), "");
     EXPECT_EQ(container.getImplementationType(), KxWebView_Compatible);

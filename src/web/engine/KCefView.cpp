@@ -128,6 +128,7 @@ void KCefView::setWebWidgetSize(const QSize& size)
 
 bool KCefView::setWindowBackgroundColor(quint32 argb)
 {
+    d->m_client->settings().backgroundColor = argb;
     IJSApiCefBrowser* const browser = d->m_client->browser();
     return browser && browser->GetHost()->SetBackgroundColor(argb);
 }

@@ -78,6 +78,8 @@ void KCefViewBrowserClient::OnAfterCreated(IJSApiCefBrowser* newBrowser)
     if (browser() != newBrowser)
         return;
     m_trace.created = QDateTime::currentMSecsSinceEpoch();
+    if (m_settings.backgroundColor)
+        newBrowser->GetHost()->SetBackgroundColor(m_settings.backgroundColor);
     const int id = newBrowser->GetIdentifier();
     KVekExtension::associateAuthInfoId(id, m_settings.extensionName, m_settings.extensionInformation);
     notify(m_view, &KCefViewPrivate::onBrowserCreated, id);

@@ -23,6 +23,7 @@ public:
     struct Settings
     {
         bool allowsAllOrigins = false;
+        quint32 backgroundColor = 0; // ARGB, or 0 for the engine's own
         // The names by which the extension manager finds the native objects for the view's pages.
         QString extensionName;
         QString extensionInformation;
