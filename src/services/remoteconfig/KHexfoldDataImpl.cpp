@@ -11,14 +11,9 @@
 
 KHexfoldDataImpl::KHexfoldDataImpl(qint64 id, const QString& name, qint64 effectiveTime, qint64 expireTime,
                                    const KTesselValueMap& values, bool isGroup)
-    : m_isGroup(isGroup)
-    , m_id(id)
-    , m_name(name)
-    , m_effectiveTime(effectiveTime)
-    , m_expireTime(expireTime)
-    , m_values(values)
-    , m_effectiveCount(!isGroup && isEffective() ? 1 : 0)
-{}
+{
+    setData(id, name, effectiveTime, expireTime, values, isGroup);
+}
 
 bool KHexfoldDataImpl::isEffective() const
 {

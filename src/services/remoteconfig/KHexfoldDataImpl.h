@@ -33,11 +33,11 @@ public:
     QString childrenValuesToJsonString() const override;
 
 private:
-    bool m_isGroup;
-    qint64 m_id;
+    bool m_isGroup = false;
+    qint64 m_id = 0;
     QString m_name;
-    qint64 m_effectiveTime;
-    qint64 m_expireTime;
+    qint64 m_effectiveTime = 0;
+    qint64 m_expireTime = 0;
     KTesselValueMap m_values;
     qint64 m_effectiveCount = 0;
     Children m_children;

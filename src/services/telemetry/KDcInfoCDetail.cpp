@@ -47,8 +47,10 @@ QString chosen(QString Choices::*choice)
     return choices().*choice;
 }
 
-QString identifierFrom(int (*query)(wchar_t* buffer, unsigned size))
+// Measures the query as the function `caller`.
+QString identifierFrom(int (*query)(wchar_t* buffer, unsigned size), const char* caller)
 {
+    const krt::PerfMethodSpan span(caller);
     wchar_t buffer[40] = {};
     return query(buffer, std::size(buffer)) ? QString::fromWCharArray(buffer) : QString();
 }
@@ -72,9 +74,11 @@ QString readOrMakeGuid()
     return digitsOnly(guid);
 }
 
-QString uuidOf(const QString& hdid)
+// Measures the calculation as the function `caller`.
+QString uuidFrom(QString (*hdid)(), const char* caller)
 {
-    const QByteArray text = digitsOnly(getGuid() + hdid).toUpper().toLatin1();
+    const krt::PerfMethodSpan span(caller);
+    const QByteArray text = digitsOnly(getGuid() + hdid()).toUpper().toLatin1();
     return QCryptographicHash::hash(text, QCryptographicHash::Md5).toHex();
 }
 
@@ -93,28 +97,19 @@ QString withoutLeadingZeros(const QString& number)
 
 QString getHdid()
 {
-    static const QString hdid = [] {
-        const krt::PerfMethodSpan span("KDcInfoCDetail::getHdid");
-        return identifierFrom(hdid1QueryToBuffer);
-    }();
+    static const QString hdid = identifierFrom(hdid1QueryToBuffer, "KDcInfoCDetail::getHdid");
     return hdid;
 }
 
 QString getHdid2()
 {
-    static const QString hdid = [] {
-        const krt::PerfMethodSpan span("KDcInfoCDetail::getHdid2");
-        return identifierFrom(hdid2QueryToBuffer);
-    }();
+    static const QString hdid = identifierFrom(hdid2QueryToBuffer, "KDcInfoCDetail::getHdid2");
     return hdid;
 }
 
 QString getHdid3()
 {
-    static const QString hdid = [] {
-        const krt::PerfMethodSpan span("KDcInfoCDetail::getHdid3");
-        return identifierFrom(hdidQueryToBuffer);
-    }();
+    static const QString hdid = identifierFrom(hdidQueryToBuffer, "KDcInfoCDetail::getHdid3");
     return hdid;
 }
 
@@ -126,19 +121,13 @@ QString getGuid()
 
 QString getUuid()
 {
-    static const QString uuid = [] {
-        const krt::PerfMethodSpan span("KDcInfoCDetail::getUuid");
-        return uuidOf(getHdid());
-    }();
+    static const QString uuid = uuidFrom(getHdid, "KDcInfoCDetail::getUuid");
     return uuid;
 }
 
 QString getUuid2()
 {
-    static const QString uuid = [] {
-        const krt::PerfMethodSpan span("KDcInfoCDetail::getUuid2");
-        return uuidOf(getHdid2());
-    }();
+    static const QString uuid = uuidFrom(getHdid2, "KDcInfoCDetail::getUuid2");
     return uuid;
 }
 
