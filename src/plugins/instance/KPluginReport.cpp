@@ -106,3 +106,5 @@ void KPluginReport::reportStorageMatchError(const Attribute& listed, const QStri
                              {"storage_workingpath", workingPath},
                              {"event_version", "1.0"}});
 }
+
+#include "moc_KPluginReport.cpp"

@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 
+#include <QObject>
 #include <QStringList>
 
 struct Attribute;
@@ -9,6 +10,7 @@ struct Attribute;
 // Sends reports about plug-ins and their manager. A report consists of a kind, a code and some values.
 // Frequent reports are sent by a sample of the users only.
 namespace KPluginReport {
+Q_NAMESPACE
 
 // The codes of errors while the downloaded plug-in lists are unpacked (kind 0).
 enum ConfigError {
@@ -24,6 +26,7 @@ enum ConfigError {
     PLUGINMGR_CONFIG_UNPACK_CREATEPLG_FAILED = 30,
     PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED = 31,
 };
+Q_ENUM_NS(ConfigError)
 
 // The sampling of frequent reports. Read once from the user's settings.
 struct SamplingSettings

@@ -131,8 +131,10 @@ template<typename Work, typename Then>
 bool PluginDownload::inBackground(Work work, Then then)
 {
     corvane::KThreadPool* const pool = pluginThreadPool(m_load.mode);
-    if (!pool)
+    if (!pool) {
+        finish(false, m_attribute.name + ": the thread pool for plug-ins isn't available");
         return false;
+    }
     const int number = m_number;
     m_tasks.start(
         *pool,
@@ -155,8 +157,6 @@ void PluginDownload::installInBackground(Work work, Then then)
 {
     if (inBackground(work, then))
         m_installNumber = m_number;
-    else
-        finish(false, m_attribute.name + ": the thread pool for plug-ins isn't available");
 }
 
 // Replaces the previous load, whose pending results are ignored from now on.
@@ -236,8 +236,7 @@ void PluginDownload::tryDiffDownload()
         currentUrl = m_diffUrls.rbegin()->second;
         beginDownload();
     };
-    if (!inBackground(check, go))
-        finish(false, m_attribute.name + ": the thread pool for plug-ins isn't available");
+    inBackground(check, go);
 }
 
 void PluginDownload::askForDiffVersions()
@@ -270,8 +269,7 @@ void PluginDownload::askForDiffVersions()
         m_missedVersions = versions;
         reportDynamicDiffResult("start");
     };
-    if (!inBackground(find, ask))
-        finish(false, m_attribute.name + ": the thread pool for plug-ins isn't available");
+    inBackground(find, ask);
 }
 
 void PluginDownload::onTryNextDiffVersion()

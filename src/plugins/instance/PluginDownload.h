@@ -93,7 +93,7 @@ Q_SIGNALS:
 
 private:
     // Runs `work` in the background and passes its result to `then` on this thread, unless the download was
-    // stopped meanwhile. Returns false if there are no threads for it.
+    // stopped meanwhile. If there are no threads for it, ends the download and returns false.
     template<typename Work, typename Then>
     bool inBackground(Work work, Then then);
     template<typename Work, typename Then>

@@ -16,6 +16,7 @@
 #include <QCryptographicHash>
 #include <QFile>
 #include <QFileInfo>
+#include <QMetaEnum>
 #include <QSaveFile>
 
 #include <memory>
@@ -25,40 +26,12 @@ using namespace KPluginReport;
 
 namespace {
 
-const char* nameOf(ConfigError error)
-{
-    switch (error) {
-    case PLUGINMGR_CONFIG_UNPACK_OPENPLGX_FAILED:
-        return "PLUGINMGR_CONFIG_UNPACK_OPENPLGX_FAILED";
-    case PLUGINMGR_CONFIG_UNPACK_EMPTY_PLGX:
-        return "PLUGINMGR_CONFIG_UNPACK_EMPTY_PLGX";
-    case PLUGINMGR_CONFIG_UNPACK_MD5_NOTMATCH:
-        return "PLUGINMGR_CONFIG_UNPACK_MD5_NOTMATCH";
-    case PLUGINMGR_CONFIG_UNPACK_VERIFY_FAILED:
-        return "PLUGINMGR_CONFIG_UNPACK_VERIFY_FAILED";
-    case PLUGINMGR_CONFIG_UNPACK_DECRYPT_FAILED:
-        return "PLUGINMGR_CONFIG_UNPACK_DECRYPT_FAILED";
-    case PLUGINMGR_CONFIG_UNPACK_EXTRACT_FAILED:
-        return "PLUGINMGR_CONFIG_UNPACK_EXTRACT_FAILED";
-    case PLUGINMGR_CONFIG_UNPACK_VERIFYPLG_FAILED:
-        return "PLUGINMGR_CONFIG_UNPACK_VERIFYPLG_FAILED";
-    case PLUGINMGR_CONFIG_UNPACK_ENCRYPTPLG_FAILED:
-        return "PLUGINMGR_CONFIG_UNPACK_ENCRYPTPLG_FAILED";
-    case PLUGINMGR_CONFIG_UNPACK_CREATEPLGDIR_FAILED:
-        return "PLUGINMGR_CONFIG_UNPACK_CREATEPLGDIR_FAILED";
-    case PLUGINMGR_CONFIG_UNPACK_CREATEPLG_FAILED:
-        return "PLUGINMGR_CONFIG_UNPACK_CREATEPLG_FAILED";
-    case PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED:
-        return "PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED";
-    }
-    return "";
-}
-
 // Reports the error and returns false.
 bool failed(const char* stage, ConfigError error)
 {
-    KxLoggerLite::writeError(
-        "kpluginmgr", QString("KPlgxUnpacker::doRun %1 failed: KPluginReport::%2").arg(stage, nameOf(error)));
+    const QString name = QMetaEnum::fromType<ConfigError>().valueToKey(error);
+    KxLoggerLite::writeError("kpluginmgr",
+                             QString("KPlgxUnpacker::doRun %1 failed: KPluginReport::%2").arg(stage, name));
     sendPluginsInfo(0, error, {});
     return false;
 }
