@@ -1,6 +1,7 @@
 // Loads the two add-ons that the plug-in manager uses for all plug-ins: the runner, which starts them, and
 // the distributer, which can take over their downloads.
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
@@ -96,9 +97,7 @@ void KPluginManagerPrivate::onDistributerVerified(bool ok, const QString& path)
         QString reason;
         m_distributer = KLibraries::holdFile(path, &reason, true);
         m_isDistributerLoaded = !m_distributer.isNull();
-        const auto create = m_isDistributerLoaded
-                                ? reinterpret_cast<void (*)()>(m_distributer->resolve("CreateDistributer"))
-                                : nullptr;
+        const auto create = corvane::functionOf<void (*)()>(m_distributer, "CreateDistributer");
         if (create) {
             create();
             outcome = DistributerRuns;

@@ -1,8 +1,7 @@
 #include "services/cloud/IpcExports.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-
-#include <QLibrary>
 
 namespace corvane {
 
@@ -14,8 +13,7 @@ using Getter = decltype(&getZarnIpcFunc);
 Getter getterIn(const char* library, const char* getterName)
 {
     // The add-ons stay loaded even if the pointer is released.
-    const QSharedPointer<QLibrary> addOn = KLibraries::hold(library);
-    return addOn ? reinterpret_cast<Getter>(addOn->resolve(getterName)) : nullptr;
+    return functionOf<Getter>(KLibraries::hold(library), getterName);
 }
 
 } // namespace

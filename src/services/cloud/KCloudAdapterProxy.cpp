@@ -1,16 +1,13 @@
 #include "services/cloud/KCloudAdapterProxy.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
-
-#include <QLibrary>
 
 KCloudAdapterProxy::KCloudAdapterProxy(QObject* parent)
     : QObject(parent)
     , m_library(KLibraries::holdAddOn("kcloudadapter"))
-{
-    if (m_library)
-        m_getHandler = reinterpret_cast<decltype(m_getHandler)>(m_library->resolve("GetCloudAdapterHandler"));
-}
+    , m_getHandler(corvane::functionOf<decltype(m_getHandler)>(m_library, "GetCloudAdapterHandler"))
+{}
 
 KCloudAdapterProxy::~KCloudAdapterProxy() = default;
 
