@@ -20,7 +20,6 @@
 
 #include <QCoreApplication>
 #include <QLibrary>
-#include <QPointer>
 #include <QSet>
 #include <QThread>
 
@@ -28,29 +27,17 @@
 #include <mutex>
 
 namespace reader = corvane::khexfoldreader;
+using corvane::PendingWatch;
 
 namespace {
 
-struct PendingWatch
+QString describe(const PendingWatch& watch)
 {
-    qint64 projectId;
-    qint64 moduleId;
-    QPointer<QObject> receiver;
-    QString slot;
-
-    bool operator==(const PendingWatch& other) const
-    {
-        return projectId == other.projectId && moduleId == other.moduleId && receiver == other.receiver &&
-               slot == other.slot;
-    }
-    QString describe() const
-    {
-        return QString("project %1 module id %2 receiver %3 slot %4")
-            .arg(projectId)
-            .arg(moduleId)
-            .arg(receiver ? receiver->metaObject()->className() : "", slot);
-    }
-};
+    return QString("project %1 module id %2 receiver %3 slot %4")
+        .arg(watch.projectId)
+        .arg(watch.id)
+        .arg(watch.receiver ? watch.receiver->metaObject()->className() : "", watch.member);
+}
 
 std::mutex instanceMutex;
 std::atomic<KHexfoldProxy*> instance{nullptr};
@@ -139,7 +126,7 @@ void KHexfoldProxy::handOverWatches()
         const PendingWatch watch = d->pendingWatches.first();
         lock.unlock();
         if (watch.receiver)
-            manager->addWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
+            manager->addWatch(watch.projectId, watch.id, watch.receiver, watch.member);
         lock.lock();
         if (d->pendingWatches.removeOne(watch)) {
             d->untoldWatches << watch;
@@ -147,14 +134,14 @@ void KHexfoldProxy::handOverWatches()
         }
         lock.unlock(); // the watch was removed meanwhile
         if (watch.receiver)
-            manager->removeWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
+            manager->removeWatch(watch.projectId, watch.id, watch.receiver, watch.member);
         lock.lock();
     }
     while (!d->untoldWatches.isEmpty()) {
         const PendingWatch watch = d->untoldWatches.takeFirst();
         lock.unlock();
-        if (watch.receiver && getTesselData(watch.projectId, watch.moduleId))
-            corvane::callWatch(watch.receiver, watch.slot, watch.projectId, watch.moduleId);
+        if (watch.receiver && getTesselData(watch.projectId, watch.id))
+            corvane::callWatch(watch.receiver, watch.member, watch.projectId, watch.id);
         lock.lock();
     }
 }
@@ -237,7 +224,7 @@ void KHexfoldProxy::addWatch(qint64 projectId, qint64 moduleId, QObject* receive
         return;
     const PendingWatch watch = {projectId, moduleId, receiver, slot};
     if (isAnalysisModeOn())
-        KxLoggerLite::writeInfo("KHexfoldProxy::addWatch", watch.describe());
+        KxLoggerLite::writeInfo("KHexfoldProxy::addWatch", describe(watch));
     std::unique_lock lock(d->mutex);
     // Checked while locked, because pending watches are passed to the manager only once.
     if (KHexfoldManager* const manager = d->manager) {
@@ -259,9 +246,9 @@ void KHexfoldProxy::removeWatch(qint64 projectId, qint64 moduleId, QObject* rece
     KHexfoldManager* const manager = d->manager;
     lock.unlock();
     if (isPending) {
-        KxLoggerLite::writeInfo("KHexfoldProxy::removeWatch", "pending: " + watch.describe());
+        KxLoggerLite::writeInfo("KHexfoldProxy::removeWatch", "pending: " + describe(watch));
     } else if (manager) {
-        KxLoggerLite::writeInfo("KHexfoldProxy::removeWatch", watch.describe());
+        KxLoggerLite::writeInfo("KHexfoldProxy::removeWatch", describe(watch));
         manager->removeWatch(projectId, moduleId, receiver, slot);
     }
 }

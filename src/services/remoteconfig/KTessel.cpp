@@ -25,33 +25,13 @@
 #include "services/remoteconfig/WatchCall.h"
 #include "web/jsapi/features/KJObjHexfold.h"
 
-#include <QPointer>
 
 #include <atomic>
 #include <mutex>
 
+using corvane::PendingWatch;
+
 namespace {
-
-struct PendingWatch
-{
-    QString member;
-    QPointer<QObject> receiver;
-    qint64 id;
-    qint64 projectId;
-
-    bool operator==(const PendingWatch& other) const
-    {
-        return projectId == other.projectId && id == other.id && receiver == other.receiver &&
-               member == other.member;
-    }
-};
-
-struct PendingInitWatch
-{
-    QString member;
-    QPointer<QObject> receiver;
-    qint64 projectId;
-};
 
 // Returns null for a project of the other add-on.
 KHexfoldProxy* proxyOf(qint64 projectId)
@@ -86,7 +66,7 @@ struct KTessel::Private
     // Whether the add-on is still expected. If not, nothing is stored for it.
     std::atomic<bool> isAwaited{true};
     QList<PendingWatch> watches;
-    QList<PendingInitWatch> initWatches;
+    QList<PendingWatch> initWatches;
     QMap<int, bool> projectStates;
     KTesselInitPerf timing;
 
@@ -160,9 +140,9 @@ void KTessel::endInitWithoutAddOn()
     std::unique_lock lock(d->watchMutex);
     d->isAwaited = false;
     d->watches.clear();
-    const QList<PendingInitWatch> watches = std::exchange(d->initWatches, {});
+    const QList<PendingWatch> watches = std::exchange(d->initWatches, {});
     lock.unlock();
-    for (const PendingInitWatch& watch : watches) {
+    for (const PendingWatch& watch : watches) {
         if (watch.receiver)
             corvane::callWatch(watch.receiver, watch.member, watch.projectId);
     }
@@ -199,9 +179,9 @@ void KTessel::initTessel()
 
     manager->addInitFinishedWatch(this, SLOT(onInitFinished(qint64)));
     std::unique_lock lock(d->watchMutex);
-    const QList<PendingInitWatch> watches = std::exchange(d->initWatches, {});
+    const QList<PendingWatch> watches = std::exchange(d->initWatches, {});
     lock.unlock();
-    for (const PendingInitWatch& watch : watches) {
+    for (const PendingWatch& watch : watches) {
         if (watch.receiver)
             manager->addInitFinishedWatch(watch.projectId, watch.receiver, watch.member);
     }
@@ -289,7 +269,7 @@ void KTessel::addInitFinishedWatch(qint64 projectId, QObject* receiver, const QS
                                            .arg(receiver ? receiver->metaObject()->className() : "", member));
     std::unique_lock lock(d->watchMutex);
     if (d->isAwaited) {
-        d->initWatches.append({member, receiver, projectId});
+        d->initWatches.append({projectId, 0, receiver, member});
         return;
     }
     lock.unlock();
@@ -312,7 +292,7 @@ void KTessel::addWatch(qint64 projectId, qint64 id, QObject* receiver, const QSt
         manager->addWatch(projectId, id, receiver, member);
         return;
     }
-    const PendingWatch watch = {member, receiver, id, projectId};
+    const PendingWatch watch = {projectId, id, receiver, member};
     const std::lock_guard lock(d->watchMutex);
     if (d->isAwaited && !d->watches.contains(watch))
         d->watches << watch;
@@ -331,7 +311,7 @@ void KTessel::removeWatch(qint64 projectId, qint64 id, QObject* receiver, const 
     }
     // The watch may still be pending although the add-on is loaded.
     std::unique_lock lock(d->watchMutex);
-    const bool wasWaiting = d->watches.removeOne({member, receiver, id, projectId});
+    const bool wasWaiting = d->watches.removeOne({projectId, id, receiver, member});
     lock.unlock();
     if (wasWaiting) {
         KxLoggerLite::writeInfo(
