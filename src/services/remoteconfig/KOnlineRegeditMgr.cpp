@@ -1,7 +1,7 @@
 #include "services/remoteconfig/KOnlineRegeditMgr.h"
 
+#include "core/UsageEvents.h"
 #include "services/remoteconfig/KRunableOnlineRegedit.h"
-#include "services/telemetry/KDcInfoC.h"
 
 #include <QThreadPool>
 
@@ -21,6 +21,5 @@ bool KOnlineRegeditMgr::isOnlineUpdateRegedit(const QString& message)
 void KOnlineRegeditMgr::applyOnlineUpdateRegedit(const QString& message, const QString& messageId)
 {
     QThreadPool::globalInstance()->start(new KRunableOnlineRegedit(message.mid(Prefix.size())));
-    if (KDcInfoC* const reports = KDcInfoC::instance())
-        reports->postGeneralEvent("startpage_msgpush_success", KDcInfoC::Values{{"msg_id", messageId}});
+    corvane::postUsageEvent("startpage_msgpush_success", {{"msg_id", messageId}});
 }

@@ -25,7 +25,6 @@
 #include "services/remoteconfig/WatchCall.h"
 #include "web/jsapi/features/KJObjHexfold.h"
 
-
 #include <atomic>
 #include <mutex>
 

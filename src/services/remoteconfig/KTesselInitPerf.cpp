@@ -1,6 +1,7 @@
 #include "services/remoteconfig/KTesselInitPerf.h"
 
-#include "services/telemetry/KDcInfoC.h"
+#include "core/UsageEvents.h"
+#include "services/telemetry/KDcProbability.h"
 
 #include <QDateTime>
 
@@ -20,14 +21,13 @@ void KTesselInitPerf::markDataAvailable(qint64 projectId)
 
 void KTesselInitPerf::reportInit(qint64 projectId) const
 {
-    KDcInfoC* const reports = KDcInfoC::instance();
-    if (!reports || !m_elapsed.contains(projectId))
+    if (!m_elapsed.contains(projectId))
         return;
-    const KDcInfoC::Values values = {
+    const corvane::UsageValues values = {
         {"project_id", QString::number(projectId)},
         {"data_available_time_elapsed", QString::number(m_elapsed[projectId])},
         {"post_version", "1.0"},
         {"sdk_type", m_sdkType},
     };
-    reports->postGeneralEvent("khexfold_performance_init", values, 0, 0, KDcOneUserIn100, true);
+    corvane::postUsageEvent("khexfold_performance_init", values, KDcOneUserIn100);
 }

@@ -2,6 +2,7 @@
 
 #include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
+#include "core/UsageEvents.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/onlineparams.h"
@@ -10,7 +11,6 @@
 #include "services/security/sandbox/KHandleSandboxCfgsUpdate.h"
 #include "services/security/sandbox/SandboxBroker.h"
 #include "services/security/sandbox/SandboxCache.h"
-#include "services/telemetry/KDcInfoC.h"
 
 #include <QCoreApplication>
 #include <QLibrary>
@@ -32,12 +32,6 @@ SandboxConfig configurationOfThisStart()
     if (kept.pinned)
         configuration.enable = kept.enable;
     return configuration;
-}
-
-void post(const QString& event, const SandboxReports::Values& values, KDcProbability probability)
-{
-    if (KDcInfoC* const collection = KDcInfoC::instance())
-        collection->postGeneralEvent(event, values, 0, 0, probability);
 }
 
 class RIzuvovuController final : public IRIzuvovuController
@@ -82,7 +76,7 @@ void RIzuvovuController::enableBroker()
 {
     if (!m_manager || m_broker || m_isOver)
         return;
-    post("rizuvovu_enable", {{QString(), QString()}}, KDcEveryUser);
+    postUsageEvent("rizuvovu_enable", {{QString(), QString()}});
     m_broker = std::make_shared<SandboxBroker>(*m_manager);
     if (!m_broker->start())
         m_broker.reset();
@@ -103,7 +97,7 @@ void RIzuvovuController::shutdown()
         return;
     disableBroker();
     if (!m_manager->destructionOk())
-        post("rizuvovu_hook", {{"destruction_judgment", "1"}}, KDcOneUserIn100);
+        postUsageEvent("rizuvovu_hook", {{"destruction_judgment", "1"}}, KDcOneUserIn100);
 }
 
 void RIzuvovuController::updateSwitch()

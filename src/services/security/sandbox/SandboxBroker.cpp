@@ -1,7 +1,7 @@
 #include "services/security/sandbox/SandboxBroker.h"
 
+#include "core/UsageEvents.h"
 #include "runtime/threads/KThreadPool.h"
-#include "services/telemetry/KDcInfoC.h"
 
 #include <system_error>
 #include <thread>
@@ -50,10 +50,7 @@ void SandboxBroker::post(const QString& event, const SandboxReports::Values& val
 {
     const std::lock_guard lock(m_mutex);
     if (!m_isOver)
-        KThreadPool::globalInstance()->run([=] {
-            if (KDcInfoC* const collection = KDcInfoC::instance())
-                collection->postGeneralEvent(event, values, 0, 0, probability);
-        });
+        KThreadPool::globalInstance()->run([=] { postUsageEvent(event, values, probability); });
 }
 
 void SandboxBroker::stop(int milliseconds)
