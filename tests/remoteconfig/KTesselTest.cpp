@@ -2,6 +2,7 @@
 
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
 #include "services/remoteconfig/KTesselDataEx.h"
 #include "support/SignIn.h"
 
@@ -154,6 +155,16 @@ TEST_P(KTesselTest, HearsWhatAnotherProgramHasFetched)
         platform::writeWholeFile(kept, QByteArray(Features).replace("\"sync\":true", "\"sync\":false")));
     ASSERT_TRUE(waitFor([&] { return !hearer.heard.isEmpty(); }));
     EXPECT_EQ(values(1001), R"({"sync":false})");
+}
+
+TEST_P(KTesselTest, StartsForUsersWhoseStartIsMeasured)
+{
+    krt::KPluginsSettings().setValue("vizozo/fakeuuid_f371036b", "0003"); // one of the measured users
+    serve(Features);
+    m_argumentCount = 1;
+    start(GetParam());
+    application->getThreadTiming()->notifyThreadTiming();
+    EXPECT_TRUE(waitFor([this] { return values(1001) != "none"; }));
 }
 
 INSTANTIATE_TEST_SUITE_P(Both, KTesselTest, ::testing::Values("ktessel", "khexfold"),

@@ -176,12 +176,13 @@ void KHexfoldProxy::onTesselProjectInitFinished(qint64 projectId)
 
 void KHexfoldProxy::onTesselProjectDataArrivedInited(qint64 projectId, bool dataAvailable)
 {
-    {
-        const std::lock_guard lock(d->mutex);
-        d->projectStates[int(projectId)] = dataAvailable;
-        d->timing.markDataAvailable(projectId);
-        d->timing.reportInit(projectId);
-    }
+    std::unique_lock lock(d->mutex);
+    d->projectStates[int(projectId)] = dataAvailable;
+    d->timing.markDataAvailable(projectId);
+    const KTesselInitPerf timing = d->timing;
+    lock.unlock();
+    // Not while locked, because the first report of a program asks for the remote configuration.
+    timing.reportInit(projectId);
     Q_EMIT sigTesselProjectDataArrivedInited(projectId, dataAvailable);
     KxLoggerLite::writeInfo("KHexfoldProxy", QString("%1, %2 inited signal sent.data available: %3")
                                                  .arg("KHexfoldProxy::onTesselProjectDataArrivedInited")

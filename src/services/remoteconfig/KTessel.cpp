@@ -236,12 +236,13 @@ void KTessel::onInitFinished(qint64 projectId)
 
 void KTessel::onProjectInited(qint64 projectId, bool dataAvailable)
 {
-    {
-        const std::lock_guard lock(d->watchMutex);
-        d->projectStates[int(projectId)] = dataAvailable;
-        d->timing.markDataAvailable(projectId);
-        d->timing.reportInit(projectId);
-    }
+    std::unique_lock lock(d->watchMutex);
+    d->projectStates[int(projectId)] = dataAvailable;
+    d->timing.markDataAvailable(projectId);
+    const KTesselInitPerf timing = d->timing;
+    lock.unlock();
+    // Not while locked, because the first report of a program asks for the remote configuration.
+    timing.reportInit(projectId);
     Q_EMIT projectInited(projectId, dataAvailable);
     KxLoggerLite::writeInfo(
         "KTessel::onProjectInited",
