@@ -628,7 +628,8 @@ TEST_F(KCefViewTest, WorksInPlaceOfAContainersOwnEngine)
                              QString());
     container.setWindowBackgroundColor(0, 0xFF, 0); // for the browser that is still being created
     const auto hasColor = [&](const QColor& color) {
-        return waitFor([&] { return container.getWebView()->grab().toImage().pixelColor(200, 150) == color; });
+        return waitFor(
+            [&] { return container.getWebView()->grab().toImage().pixelColor(200, 150) == color; });
     };
     EXPECT_TRUE(waitFor([&] { return loaded == 1 && container.title() == "contained" && !icons.isEmpty(); }));
     EXPECT_TRUE(hasColor(Qt::green));
