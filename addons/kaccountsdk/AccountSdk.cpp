@@ -10,7 +10,6 @@
 #include "platform/Broadcast.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/OwnHosts.h"
 #include "services/domains/ServiceDomains.h"
 
@@ -426,8 +425,7 @@ bool AccountSdk::changeAccount(const QVariantMap& values)
 
 bool AccountSdk::upgradeMember(const QVariantMap& parameters)
 {
-    const KDomainMgr* const domains = corvane::domainMgr();
-    if (!domains || domains->getDomainUrl("vip").isEmpty())
+    if (corvane::domainUrl("vip").isEmpty())
         return false;
     const auto show = accountdialogs::function<accountdialogs::ShowPurchasePage>("corvane_showPurchasePage");
     if (!show)

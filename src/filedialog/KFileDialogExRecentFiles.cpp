@@ -5,7 +5,6 @@
 #include "filedialog/OnlineKinds.h"
 #include "filedialog/RecentChoice.h"
 #include "platform/krt/product.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
 #include <QFileInfo>
@@ -129,8 +128,7 @@ void KFileDialogEx::openFromCloud(const RecentChoice& choice, const QString& nam
         return;
     }
     if (choice.hasOnlinePreview && isProgram(choice.type)) {
-        const KDomainMgr* const domains = corvane::domainMgr();
-        const QString base = domains ? domains->getDomainUrl("pagrio_api_spec") : QString();
+        const QString base = corvane::domainUrl("pagrio_api_spec");
         end(QString("plugin://pageCloudDocs?url=%1/p/%2&fileid=%2&downprohibited=1&suffix=%3")
                 .arg(base, choice.cloudFileId, choice.type));
         return;

@@ -9,7 +9,6 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/IpcExports.h"
 #include "services/cloud/messages/CommandAddress.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
 #include <QUrl>
@@ -33,8 +32,7 @@ bool isSignInDue()
 
 QString hostOf(const QString& service)
 {
-    const KDomainMgr* const domains = domainMgr();
-    return domains ? QUrl(domains->getDomainUrl(service)).host() : QString();
+    return QUrl(domainUrl(service)).host();
 }
 
 // Runs a program's command line. A line without an address is for the suite's background program, whose

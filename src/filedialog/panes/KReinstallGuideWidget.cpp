@@ -3,7 +3,6 @@
 #include "core/Launching.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
@@ -15,8 +14,7 @@ QString guideAddress()
 {
     const QString own =
         krt::KVEKCloudSettings().value("usercenter/vekdrive/systemNotComptibleVekDriveGuideUrl").toString();
-    const KDomainMgr* const domains = corvane::domainMgr();
-    const QString server = domains ? domains->getDomainUrl("get") : QString();
+    const QString server = corvane::domainUrl("get");
     if (!own.isEmpty() || server.isEmpty())
         return own;
     return server + "/feedback/pc?product_id=1000127&detail=sytem_not_compatible_vekdrive";

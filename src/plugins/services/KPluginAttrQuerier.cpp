@@ -9,7 +9,6 @@
 #include "plugins/instance/PluginSettings.h"
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/lists/PluginListFile.h"
-#include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginFiles.h"
 #include "plugins/services/KAttrSharedMemory.h"
 #include "plugins/services/KPluginInfoCollector.h"

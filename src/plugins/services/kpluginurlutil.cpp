@@ -15,6 +15,7 @@ namespace kpluginurlutil {
 
 namespace {
 
+using corvane::domainUrl;
 using kpluginplatformutil::projectKey;
 
 // Returns the stored value, or the result of compute, which is then stored. compute is called without the
@@ -39,12 +40,6 @@ QString kept(const char* name, bool refresh, Compute compute)
 QString chosen(const char* key, const QString& defaultValue)
 {
     return pluginSettings("channelV3").value(key, defaultValue).toString();
-}
-
-QString domainUrl(const char* service)
-{
-    const KDomainMgr* const domains = corvane::domainMgr();
-    return domains ? domains->getDomainUrl(service) : QString();
 }
 
 QString userDomainUrl(const QString& userKey, const char* service)

@@ -2,7 +2,6 @@
 
 #include "platform/LibraryFunction.h"
 #include "platform/krt/dirs.h"
-#include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/PluginFiles.h"
 #include "plugins/ui/KCustomUi.h"
 #include "plugins/ui/KPluginEntryMgr.h"

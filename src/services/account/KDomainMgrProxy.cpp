@@ -68,8 +68,7 @@ QString KDomainMgrProxy::customDomain()
 
 QString KDomainMgrProxy::getDomainUrl(const QString& service)
 {
-    const KDomainMgr* const domains = corvane::domainMgr();
-    return domains ? domains->getDomainUrl(service) : QString();
+    return corvane::domainUrl(service);
 }
 
 } // namespace kacctoutsdk

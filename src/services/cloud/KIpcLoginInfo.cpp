@@ -10,7 +10,6 @@
 #include "runtime/threads/KThreadPool.h"
 #include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/LoginRecordFields.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
 #include <QCoreApplication>
@@ -29,12 +28,6 @@ void logProcess(const char* what)
 {
     const QString text = QString("%1,pid=%2").arg(what).arg(QCoreApplication::applicationPid());
     KxLoggerLite::writeError("KCachePathMaker", text);
-}
-
-QString urlOf(const QString& service)
-{
-    const KDomainMgr* const domains = corvane::domainMgr();
-    return domains ? domains->getDomainUrl(service) : QString();
 }
 
 // Reads the stored folders, and replaces those that can't be used. Another process creates new ones.
@@ -118,7 +111,7 @@ void KIpcLoginInfo::addValues(KZarnIpcLoginCache& record) const
     record.userInfo = makeUserInfo(record.userID);
     record.encryptVekSid = QString::fromLatin1(makeEncryptVekSid(record.vekKey.toLatin1()));
     record.zarnUrl = makeZarnUrl();
-    record.vipUrl = urlOf("vip");
+    record.vipUrl = corvane::domainUrl("vip");
     record.vekHomeUrl = makeVekHomeUrl();
 }
 
@@ -175,12 +168,12 @@ QByteArray KIpcLoginInfo::makeEncryptVekSid(const QByteArray& session) const
 
 QString KIpcLoginInfo::makeZarnUrl() const
 {
-    return urlOf(krt::kcmc::value("IpcLoginInfo", "zarnUrlKey"));
+    return corvane::domainUrl(krt::kcmc::value("IpcLoginInfo", "zarnUrlKey"));
 }
 
 QString KIpcLoginInfo::makeVekHomeUrl() const
 {
-    return urlOf("home");
+    return corvane::domainUrl("home");
 }
 
 QString KIpcLoginInfo::makeRomaingMode(const QString& userId) const

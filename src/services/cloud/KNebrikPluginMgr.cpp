@@ -7,7 +7,6 @@
 #include "platform/krt/krt.h"
 #include "platform/krt/ksafe.h"
 #include "runtime/KxLoggerLite.h"
-#include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
 #include <QCoreApplication>
@@ -86,8 +85,7 @@ bool KNebrikPluginMgr::launchDetectTool(const QString& pluginName, const QString
 
 bool KNebrikPluginMgr::openHelpDesk()
 {
-    const KDomainMgr* const domains = corvane::domainMgr();
-    const QString url = domains ? domains->getDomainUrl("helpdesk") : QString();
+    const QString url = corvane::domainUrl("helpdesk");
     return !url.isEmpty() && corvane::gotoUri(url + "/detail?id=24");
 }
 

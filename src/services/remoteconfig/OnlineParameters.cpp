@@ -52,8 +52,7 @@ public:
 private:
     void ask()
     {
-        const KDomainMgr* const domains = domainMgr();
-        const QString url = domains ? domains->getDomainUrl("dwParametersServer") : QString();
+        const QString url = domainUrl("dwParametersServer");
         if (url.isEmpty() || url == m_url)
             return;
         m_url = url;
