@@ -10,6 +10,7 @@
 #include "platform/Broadcast.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/domains/OwnHosts.h"
 #include "services/domains/ServiceDomains.h"
 
@@ -241,7 +242,8 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
 
     const auto lastLogin = std::exchange(m_lastLogin, {randomText(), m_wantedLogin});
     bool isTaken = false;
-    const bool isSignedIn = change([&](Accounts& accounts) {
+    QString error;
+    const auto signIn = [&](Accounts& accounts) {
         isTaken = isNew && accounts.findByName(name);
         if (isTaken || (isNew && hash.isEmpty()) || (!isNew && !accounts.find(userId)))
             return false;
@@ -260,13 +262,17 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         signedIn.sessionId = m_lastLogin.sessionId;
         signedIn.loginSource = m_wantedLogin["loginSrc"].toString();
         return true;
-    });
-    if (isSignedIn) {
-        rememberUser(userId);
+    };
+    if (change(signIn, &error)) {
+        // Somebody else may have signed in while the program was notified.
+        rememberUser(currentAccount().userId);
         return {};
     }
     m_lastLogin = lastLogin;
-    return isTaken ? tr("An account with this name already exists.") : tr("The account couldn't be saved.");
+    if (isTaken)
+        return tr("An account with this name already exists.");
+    return error.isEmpty() ? tr("The account couldn't be saved.")
+                           : tr("The account couldn't be saved: %1").arg(error);
 }
 
 // Signs out the current account. The others stay signed in and can be switched to, unless the parameters
@@ -446,10 +452,16 @@ void AccountSdk::updateBrowserCookies()
         service->updateBrowserCookies();
 }
 
-bool AccountSdk::change(const std::function<bool(Accounts&)>& change)
+bool AccountSdk::change(const std::function<bool(Accounts&)>& change, QString* error)
 {
-    if (!m_store || !m_store->change(change))
+    QString problem;
+    if (!m_store || !m_store->change(change, problem)) {
+        if (!problem.isEmpty())
+            KxLoggerLite::writeError("kaccountsdk", "can't write the accounts: " + problem);
+        if (error)
+            *error = problem;
         return false;
+    }
     update();
     if (m_news)
         m_news->send();

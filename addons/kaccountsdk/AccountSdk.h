@@ -110,7 +110,7 @@ Q_SIGNALS:
 private:
     bool showSignIn(const QVariantMap& parameters, bool isBeside);
     QString signIn(const QString& name, const QString& password, bool isNew);
-    bool change(const std::function<bool(Accounts& accounts)>& change);
+    bool change(const std::function<bool(Accounts& accounts)>& change, QString* error = nullptr);
     void update();
     void updateBrowserCookies();
     void announce(const Accounts& before, const Accounts& now);

@@ -155,7 +155,7 @@ bool AccountStore::putAside() const
     return state == Valid || (state == Damaged && QFile::rename(m_path, m_path + ".damaged-" + time));
 }
 
-bool AccountStore::change(const std::function<bool(Accounts&)>& change) const
+bool AccountStore::change(const std::function<bool(Accounts&)>& change, QString& error) const
 {
     const platform::WholeFileLock lock(m_path);
     Accounts accounts;
@@ -165,5 +165,5 @@ bool AccountStore::change(const std::function<bool(Accounts&)>& change) const
     for (const Account& account : accounts.all)
         all << toJson(account);
     const QJsonObject json{{"accounts", all}, {"current", accounts.currentUserId}};
-    return platform::writePrivateFile(m_path, QJsonDocument(json).toJson());
+    return platform::writePrivateFile(m_path, QJsonDocument(json).toJson(), &error);
 }

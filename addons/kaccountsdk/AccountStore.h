@@ -50,8 +50,9 @@ public:
     // If the file is damaged, renames it, so that users can sign in again. Returns false if the file can't be
     // read.
     bool putAsideIfDamaged() const;
-    // Calls `change` with the current accounts, and stores them if it returns true.
-    bool change(const std::function<bool(Accounts& accounts)>& change) const;
+    // Calls `change` with the current accounts, and stores them if it returns true. If they can't be written,
+    // sets `error` and returns false.
+    bool change(const std::function<bool(Accounts& accounts)>& change, QString& error) const;
 
 private:
     enum State { Valid, Damaged, Unreadable };

@@ -5,6 +5,7 @@
 
 #include <QAccessible>
 #include <QLineEdit>
+#include <QPointer>
 #include <QVBoxLayout>
 
 SignInDialog::SignInDialog(const QString& lastName, accountdialogs::SignIn signIn, QWidget* parent)
@@ -58,7 +59,11 @@ void SignInDialog::showNeeds()
 
 void SignInDialog::onLeftButtonClicked()
 {
+    // If the program asks the user to sign in again when it is notified, this dialog is deleted.
+    const QPointer<SignInDialog> guard(this);
     const QString problem = m_signIn(m_name->text().trimmed(), m_password->text(), isChecked());
+    if (!guard)
+        return;
     if (problem.isEmpty())
         return NuvoContentDlg::onLeftButtonClicked();
     m_password->selectAll();

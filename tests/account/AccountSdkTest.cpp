@@ -4,6 +4,7 @@
 #include "platform/krt/dirs.h"
 #include "support/ChildProcess.h"
 #include "support/Files.h"
+#include "support/FullDisk.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
 #include "support/SignIn.h"
@@ -26,6 +27,7 @@ namespace {
 using kacctoutsdk::IAccount;
 using kacctoutsdk::KAccountSdkProxy;
 using support::signIn;
+using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
 using ::testing::Not;
@@ -88,6 +90,22 @@ TEST_F(AccountSdkTest, AModalDialogGetsItsOwnSignInDialog)
     modal.show();
     EXPECT_EQ(signIn("Ann"), "");
     EXPECT_FALSE(blocked);
+}
+
+TEST_F(AccountSdkTest, AProgramThatIsNotifiedCanLetTheUserSignInAgain)
+{
+    bool isAgain = false;
+    QObject::connect(&sdk, &KAccountSdkProxy::currentAccountChanged, &sdk, [&] {
+        if (std::exchange(isAgain, true))
+            return;
+        QDialog modal;
+        modal.setModal(true);
+        modal.show();
+        EXPECT_EQ(signIn("Bob"), "");
+    });
+    EXPECT_EQ(signIn("Ann"), "");
+    EXPECT_TRUE(isAgain);
+    EXPECT_EQ(corvane::currentAccount()->userInfo().userName, "Bob");
 }
 
 TEST(AccountAtTheStart, OtherThreadsSeeWhoIsSignedIn)
@@ -154,6 +172,16 @@ TEST_F(AccountSdkTest, ASignInThatCantBeStoredChangesNothing)
     EXPECT_EQ(sdk.query("login.params.confirmId", {}), id);
 }
 
+TEST_F(AccountSdkTest, AFullDiskIsNamedInTheDialogAndInTheLog)
+{
+    ASSERT_EQ(signIn("Ann"), "");
+    ASSERT_TRUE(changeAccount({{"companyName", QString(100'000, 'x')}}));
+    const support::FullDisk disk(100'000); // enough for the log
+    EXPECT_THAT(signIn("Bob").toStdString(), HasSubstr("The account couldn't be saved: "));
+    EXPECT_FALSE(sdk.logout({}));
+    EXPECT_THAT(support::loggedLines(), Contains(HasSubstr("can't write the accounts: ")).Times(2));
+}
+
 TEST_F(AccountSdkTest, ADamagedFileKeepsNobodyFromSigningIn)
 {
     for (const char* damage : {"", "{\"accounts\": "}) {
@@ -163,8 +191,7 @@ TEST_F(AccountSdkTest, ADamagedFileKeepsNobodyFromSigningIn)
         EXPECT_EQ(signIn("Ann"), "") << damage;
     }
     EXPECT_EQ(QFileInfo(accountsFile()).dir().entryList({"accounts.json.damaged-*"}).size(), 2);
-    EXPECT_THAT(support::loggedLines(),
-                testing::Contains(HasSubstr("accounts.json, it has another name now")));
+    EXPECT_THAT(support::loggedLines(), Contains(HasSubstr("accounts.json, it has another name now")));
 }
 
 // Another program can replace the damaged file while this one reads it.

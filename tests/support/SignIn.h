@@ -7,6 +7,7 @@
 #include <QApplication>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPointer>
 
 namespace support {
 
@@ -17,7 +18,7 @@ const QString Password = "correct horse";
 inline QString fillSignInDialog(const QString& name, const QString& password = Password, bool isNew = true)
 {
     for (QWidget* const window : QApplication::topLevelWidgets()) {
-        auto* const dialog = qobject_cast<NuvoContentDlg*>(window);
+        const QPointer<NuvoContentDlg> dialog = qobject_cast<NuvoContentDlg*>(window);
         if (!dialog || !dialog->isVisible())
             continue;
         const QList<QLineEdit*> fields = dialog->findChildren<QLineEdit*>();
@@ -26,6 +27,8 @@ inline QString fillSignInDialog(const QString& name, const QString& password = P
         dialog->setChecked(isNew);
         dialog->onLeftButtonClicked();
         QString problem;
+        if (!dialog)
+            return problem;
         for (const QLabel* const label : dialog->findChildren<QLabel*>()) {
             if (dialog->isVisible() && label->foregroundRole() == QPalette::BrightText)
                 problem = label->text();
