@@ -5,11 +5,12 @@
 
 #include <algorithm>
 #include <atomic>
+#include <codecvt>
 #include <cstdio>
 #include <cstring>
 #include <cwchar>
-#include <filesystem>
 #include <iterator>
+#include <locale>
 #include <string>
 
 namespace {
@@ -70,7 +71,9 @@ void explicitDefineProductNameForLogPath(const wchar_t* product)
 
 const wchar_t* getMavLogSavePath()
 {
-    static const auto* path = new std::wstring(std::filesystem::path(LogFile::instance().folder()).wstring());
+    // std::filesystem::path::wstring() throws an exception for letters outside ASCII.
+    static const auto* path = new std::wstring(
+        std::wstring_convert<std::codecvt_utf8<wchar_t>>("", L"").from_bytes(LogFile::instance().folder()));
     return path->c_str();
 }
 

@@ -19,7 +19,8 @@ void explicitDefineLogLevel(int level);
 // Sets the name of the folder for logs in the user's state folder. Call before the folder is first used.
 void explicitDefineProductNameForLogPath(const wchar_t* product);
 
-// Returns the folder of the log files. The string is valid until the process ends.
+// Returns the folder of the log files, or an empty string if its path isn't valid UTF-8. The string is valid
+// until the process ends.
 const wchar_t* getMavLogSavePath();
 void onAboutToQuit();
 

@@ -107,6 +107,19 @@ qint64 leftPerLife(int (*live)())
 
 } // namespace
 
+TEST(HostLife, StartsInAHomeWithLettersOutsideAscii)
+{
+    const QByteArray home = QFile::encodeName(QDir::homePath()) + "/Şükrü 文件";
+    EXPECT_EQ(support::wait(support::inProcess([&home] {
+                  ::setenv("LC_ALL", "C.UTF-8", true);
+                  ::unsetenv("XDG_STATE_HOME");
+                  ::setenv("HOME", home.constData(), true);
+                  return runHost();
+              })),
+              0);
+    EXPECT_EQ(::access((home + "/.local/state").constData(), F_OK), 0);
+}
+
 // The programs end while their functions wait for the GUI thread, for a drive that doesn't respond, and for a
 // pipe.
 TEST(HostLifeSlow, ExitsWithItsCodeDespiteBlockedThreads)
