@@ -125,11 +125,33 @@ QString typed(const QVariant& value)
     default:
         break;
     }
+    if (value.userType() == qMetaTypeId<UnreadValue>())
+        return value.value<UnreadValue>().text;
     QByteArray bytes;
     QDataStream stream(&bytes, QIODevice::WriteOnly);
     stream.setVersion(StreamVersion);
     stream << value;
     return "@Variant(" + QString::fromLatin1(bytes.toBase64()) + ")";
+}
+
+// Reads a stored QVariant. Returns false if its type isn't registered or has no stream operators.
+bool readVariant(const QByteArray& bytes, QVariant& result)
+{
+    QDataStream stream(bytes);
+    stream.setVersion(StreamVersion);
+    // For an unknown type, QVariant would write a warning each time.
+    quint32 type = 0;
+    qint8 isNull = 0;
+    stream >> type >> isNull;
+    if (type == QMetaType::User) {
+        QByteArray name;
+        stream >> name;
+        if (QMetaType::type(name) == QMetaType::UnknownType)
+            return false;
+    }
+    stream.device()->seek(0);
+    stream >> result;
+    return stream.status() == QDataStream::Ok;
 }
 
 bool readTyped(const QString& text, QVariant& result)
@@ -164,14 +186,10 @@ bool readTyped(const QString& text, QVariant& result)
             QByteArray::fromBase64Encoding(content.toLatin1(), QByteArray::AbortOnBase64DecodingErrors);
         if (!decoded)
             return false;
-        if (type == "Bytes") {
+        if (type == "Bytes")
             result = decoded.decoded;
-        } else {
-            QDataStream stream(decoded.decoded);
-            stream.setVersion(StreamVersion);
-            stream >> result;
-            isValid = stream.status() == QDataStream::Ok;
-        }
+        else if (!readVariant(decoded.decoded, result))
+            result = QVariant::fromValue(UnreadValue{text});
     } else {
         return false;
     }

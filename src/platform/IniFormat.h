@@ -12,6 +12,12 @@
 // Files that are written by hand may omit quotes.
 namespace platform {
 
+// A value whose type this program doesn't know, or not yet. Written as it was read.
+struct UnreadValue
+{
+    QString text; // for iniValue()
+};
+
 // Receives one entry of a file. `group` is a path with "/".
 using IniEntry = std::function<void(const QString& group, const QString& key, const QVariant& value)>;
 
@@ -20,7 +26,8 @@ using IniEntry = std::function<void(const QString& group, const QString& key, co
 CORVANE_EXPORT bool parseIni(const QByteArray& text, const QString& fileName, const QString& component,
                              const IniEntry& entry);
 
-// Returns the value that a line's text after "=" stands for, or an invalid value if it can't be read.
+// Returns the value that a line's text after "=" stands for, or an invalid value if it can't be read. May be
+// an UnreadValue.
 QVariant iniValue(const QString& text);
 
 CORVANE_EXPORT QByteArray iniSection(const QString& group);
@@ -30,3 +37,5 @@ CORVANE_EXPORT QByteArray iniLine(const QString& key, const QVariant& value);
 bool isStorable(const QVariant& value);
 
 } // namespace platform
+
+Q_DECLARE_METATYPE(platform::UnreadValue)

@@ -79,6 +79,11 @@ bool isLostFile(const QByteArray& name)
     return !file.open(QIODevice::ReadOnly | QIODevice::Unbuffered) || isLost(file.read(1));
 }
 
+bool isUnread(const QVariant& value)
+{
+    return value.userType() == qMetaTypeId<UnreadValue>();
+}
+
 QString lastPart(const QString& path)
 {
     return path.mid(path.lastIndexOf('/') + 1);
@@ -347,7 +352,11 @@ SettingsStore::Answer SettingsStore::find(const QString& path) const
     if (group == m_groups.end())
         return {};
     const auto entry = group->second.entries.find(lastPart(folded));
-    return entry == group->second.entries.end() ? Answer() : Answer{true, entry->second.value};
+    if (entry == group->second.entries.end())
+        return {};
+    const QVariant& value = entry->second.value;
+    // The program may have registered the type after the file was read.
+    return {true, isUnread(value) ? iniValue(value.value<UnreadValue>().text) : value};
 }
 
 bool SettingsStore::read(const QString& path, QVariant& value)
@@ -357,9 +366,12 @@ bool SettingsStore::read(const QString& path, QVariant& value)
         refresh();
     auto answer = m_answers.constFind(path);
     if (answer == m_answers.constEnd()) {
+        const Answer found = find(path);
+        if (isUnread(found.value))
+            return false;
         if (m_answers.size() >= MostAnswers)
             m_answers.clear();
-        answer = m_answers.insert(path, find(path));
+        answer = m_answers.insert(path, found);
     }
     if (answer->isFound)
         value = answer->value;

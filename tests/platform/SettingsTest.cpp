@@ -141,6 +141,23 @@ TEST(Settings, ValuesKeepTheirTypeInTheFile)
     EXPECT_FALSE(settings.setValue("pointer", QVariant::fromValue<QObject*>(nullptr)));
 }
 
+TEST(Settings, AProgramsOwnTypesSurviveProgramsThatDontKnowThem)
+{
+    const QList<int> sizes = {200, 600};
+    support::wait(support::inProcess([&sizes] {
+        qRegisterMetaTypeStreamOperators<QList<int>>("QList<int>");
+        Settings(QSettings::UserScope, "editor").setValue("splitter", QVariant::fromValue(sizes));
+    }));
+    const Reports reports;
+    Settings settings(QSettings::UserScope, "editor");
+    EXPECT_TRUE(settings.setValue("other", 1));
+    EXPECT_EQ(settings.value("splitter", "missing"), "missing");
+    EXPECT_TRUE(reports.messages.isEmpty());
+
+    qRegisterMetaTypeStreamOperators<QList<int>>("QList<int>");
+    EXPECT_EQ(settings.value("splitter").value<QList<int>>(), sizes);
+}
+
 TEST(Settings, GroupsAreListedRemovedAndNumbered)
 {
     Settings settings(QSettings::UserScope, "Halvane", "Divive");
