@@ -10,6 +10,7 @@
 #include <QAbstractScrollArea>
 #include <QAccessible>
 #include <QContextMenuEvent>
+#include <QCoreApplication>
 #include <QMenu>
 
 #include <utility>
@@ -102,8 +103,9 @@ bool NuvoAbstractEditor::eventFilter(QObject* watched, QEvent* event)
             nameInnerEditor();
             Q_FALLTHROUGH();
         case QEvent::FocusOut:
+            // Also for event filters: a table's delegate stores the text when its editor loses the focus.
             if (focusProxy() == edit)
-                this->event(event);
+                QCoreApplication::sendEvent(this, event);
             updateByStates();
             break;
         case QEvent::Enter:

@@ -6,7 +6,7 @@
 class CORVANE_EXPORT NuvoDoubleSpinBox : public SpinBoxOver<double>
 {
     Q_OBJECT
-    Q_PROPERTY(double value READ value WRITE setValue)
+    Q_PROPERTY(double value READ value WRITE setValue USER true)
     Q_PROPERTY(double minimum READ minimum WRITE setMinimum)
     Q_PROPERTY(double maximum READ maximum WRITE setMaximum)
     Q_PROPERTY(double singleStep READ singleStep WRITE setSingleStep)

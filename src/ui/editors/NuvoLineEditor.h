@@ -46,7 +46,7 @@ class CORVANE_EXPORT NuvoLineEditor : public NuvoAbstractEditor
         bool allowPrefixHideWhenFocus READ isAllowPrefixHideWhenFocus WRITE setAllowPrefixHideWhenFocus)
     Q_PROPERTY(bool autoLocateToBegin READ isAutoLocateToBegin WRITE setAutoLocateToBegin)
     Q_PROPERTY(int autoClearTimeout READ autoClearTimeout WRITE setAutoClearTimeout)
-    Q_PROPERTY(QString text READ text)
+    Q_PROPERTY(QString text READ text WRITE setText USER true)
 
 public:
     enum IconType { SearchIcon };

@@ -3,6 +3,7 @@
 
 #include "platform/krt/product.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/draw/CellEditor.h"
 #include "ui/editors/EditorFrame.h"
 #include "ui/editors/FieldEvents.h"
 #include "ui/editors/NuvoLineEditor.h"
@@ -221,6 +222,9 @@ bool NuvoSpinEditor::event(QEvent* event)
         d->updateMetrics();
     else if (event->type() == QEvent::InputMethod)
         updateMicroFocus(); // composed text may change without the cursor's position in the text
+    else if (event->type() == QEvent::FocusIn && isInCell(this) &&
+             static_cast<const QFocusEvent*>(event)->reason() == Qt::OtherFocusReason)
+        selectAll(); // a table does so itself with Qt's own fields when it opens them
     return isDone;
 }
 
@@ -252,7 +256,8 @@ void NuvoSpinEditor::keyPressEvent(QKeyEvent* event)
     const bool hadFocus = hasFocus();
     interpretText();
     QAbstractSpinBox::keyPressEvent(event);
-    if (hadFocus)
+    // In a table, the delegate closes the field. If the focus left it now, the dialog would get the key, too.
+    if (hadFocus && !isInCell(this))
         leaveFocus(this);
 }
 

@@ -1,0 +1,74 @@
+#include "support/GuiTest.h"
+#include "support/Input.h"
+#include "ui/editors/NuvoDoubleSpinBox.h"
+#include "ui/editors/NuvoIntegerSpinBox.h"
+#include "ui/editors/NuvoLineEditor.h"
+
+#include <QDialog>
+#include <QPushButton>
+#include <QStyledItemDelegate>
+#include <QTableWidget>
+#include <QVBoxLayout>
+
+// Tests fields that a table opens in its cells, in a dialog with a default button.
+
+namespace {
+
+// A delegate that only creates the fields, as most programs' delegates do.
+class Fields : public QStyledItemDelegate
+{
+    QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem&,
+                          const QModelIndex& cell) const override
+    {
+        if (cell.column() == 0)
+            return new NuvoLineEditor(parent);
+        if (cell.column() == 1)
+            return new NuvoIntegerSpinBox(parent);
+        return new NuvoDoubleSpinBox(parent);
+    }
+};
+
+using CellEditorsTest = support::GuiTest;
+
+TEST_F(CellEditorsTest, ShowStoreAndLeaveLikeQtsOwnFields)
+{
+    const QVariantList stored = {"12", 12, 12.5};
+    const QVariantList typed = {"78", 78, 78.0};
+    for (int column = 0; column < stored.size(); ++column) {
+        Fields fields;
+        QDialog dialog;
+        QVBoxLayout layout(&dialog);
+        QTableWidget table(1, stored.size());
+        table.setItemDelegate(&fields);
+        auto* const cell = new QTableWidgetItem;
+        cell->setData(Qt::EditRole, stored.at(column));
+        table.setItem(0, column, cell);
+        QPushButton accept("OK");
+        layout.addWidget(&table);
+        layout.addWidget(&accept);
+        QObject::connect(&accept, &QPushButton::clicked, &dialog, &QDialog::accept);
+        dialog.show();
+        QApplication::setActiveWindow(&dialog);
+        const auto open = [&] {
+            table.setFocus();
+            table.editItem(cell);
+        };
+        open();
+        accept.setFocus();
+        EXPECT_EQ(cell->data(Qt::EditRole), stored.at(column)) << "the field was only looked at";
+        open();
+        support::type(QApplication::focusWidget(), "78");
+        accept.setFocus();
+        EXPECT_EQ(cell->data(Qt::EditRole), typed.at(column));
+        cell->setData(Qt::EditRole, stored.at(column));
+        open();
+        support::type(QApplication::focusWidget(), "78");
+        support::press(QApplication::focusWidget(), Qt::Key_Return);
+        QApplication::processEvents();
+        EXPECT_EQ(cell->data(Qt::EditRole), typed.at(column));
+        EXPECT_TRUE(dialog.isVisible()) << "Return was only for the field";
+        EXPECT_TRUE(table.hasFocus());
+    }
+}
+
+} // namespace
