@@ -30,10 +30,11 @@ TEST_F(BrowserTest, PagesHaveTheLanguageOfTheProgramsTexts)
 {
     QLocale::setDefault(QLocale("de_DE"));
     const QByteArray switches = qgetenv("QTWEBENGINE_CHROMIUM_FLAGS");
-    const auto client =
-        open(page("/a", "<script>document.title = navigator.language + ' ' + new Date(2024, 2, "
-                        "5).toLocaleDateString([], {month: 'long', day: 'numeric'})</script>"));
-    EXPECT_TRUE(waitFor([&] { return client->title == "en-DE 5 March"; })) << qPrintable(client->title);
+    const auto client = open(page("/a", "<input required><script>document.title = new Date(2024, 2, 5)"
+                                        ".toLocaleDateString([], {month: 'long', day: 'numeric'}) + ': ' + "
+                                        "document.querySelector('input').validationMessage</script>"));
+    EXPECT_TRUE(waitFor([&] { return client->title == "5 March: Please fill in this field."; }))
+        << qPrintable(client->title);
     // Browsers that the program starts would use the engine's switches in place of their own.
     EXPECT_EQ(qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"), switches);
 }

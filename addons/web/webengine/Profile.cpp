@@ -12,6 +12,7 @@
 #include <QAccessible>
 #include <QCoreApplication>
 #include <QDir>
+#include <QLibraryInfo>
 #include <QOpenGLContext>
 #include <QPointer>
 #include <QScopeGuard>
@@ -62,14 +63,26 @@ QByteArrayList& addedSwitches()
     return switches;
 }
 
-// Returns the language of the program's texts, which pages must have, too, with the user's country for the
-// form of dates ("en-DE").
+// Returns the language of the program's texts, which pages must have, too, if possible with the user's
+// country for the form of dates. The engine only has texts for the languages that are named like one of its
+// files.
 QByteArray pageLanguage()
 {
     const QLocale user;
     const QLocale texts(krt::i18n::uiLanguage(true));
     const QLocale both(texts.language(), texts.script(), user.country());
-    return (both.country() == user.country() ? both : texts).bcp47Name().toLatin1();
+    const QLocale best = both.country() == user.country() ? both : texts;
+    QStringList names{best.bcp47Name(), best.name()};
+    // Most countries write English dates as in Britain.
+    if (texts.language() == QLocale::English)
+        names << "en-GB";
+    names << texts.bcp47Name() << texts.name();
+    const QDir files(QLibraryInfo::location(QLibraryInfo::TranslationsPath) + "/qtwebengine_locales");
+    for (QString& name : names) {
+        if (files.exists(name.replace('_', '-') + ".pak"))
+            return name.toLatin1();
+    }
+    return "en-US";
 }
 
 // Returns the switches with which the program was started. The engine ignores those among the arguments if
@@ -138,7 +151,8 @@ int lockFolder(const QString& folder)
 
 // Moves data to the program's folder that earlier versions have stored. The last version had the same folders
 // without the dot. Those before stored the data of all programs in folder itself and in numbered folders
-// beside it, which only a program's first process takes. Returns false if another process still uses the data.
+// beside it, which only a program's first process takes. Returns false if another process still uses the
+// data.
 bool takeOldData(const QString& folder, const QString& programs, bool isFirstProcess)
 {
     QString old = folder + '/' + QFileInfo(programs).fileName().mid(1);
