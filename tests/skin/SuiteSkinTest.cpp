@@ -7,7 +7,40 @@
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/KSkin.h"
 
+#include <QLibraryInfo>
+
 using SuiteSkinTest = support::HostTest;
+
+namespace {
+
+struct PlasmaSession
+{
+    PlasmaSession()
+    {
+        qputenv("XDG_CURRENT_DESKTOP", "KDE");
+        qputenv("QT_QPA_PLATFORMTHEME", "kde");
+    }
+};
+
+// A program under Plasma, which loads its own libraries, icons and style into Qt programs.
+class PlasmaTest : private PlasmaSession, public support::HostTest
+{
+protected:
+    void SetUp() override
+    {
+        const QString plugins = QLibraryInfo::location(QLibraryInfo::PluginsPath);
+        if (!QFile::exists(plugins + "/platformthemes/KDEPlasmaPlatformTheme.so") ||
+            !QFile::exists(plugins + "/styles/breeze.so"))
+            GTEST_SKIP() << "needs plasma-integration and kde-style-breeze";
+    }
+};
+
+} // namespace
+
+TEST_F(PlasmaTest, TheDesktopsIconsAreDrawnByTheDesktop)
+{
+    EXPECT_EQ(QIcon::fromTheme("document-open").pixmap(16).size(), QSize(16, 16));
+}
 
 TEST_F(SuiteSkinTest, AProgramWithoutLooksOfItsOwnTakesTheSuites)
 {

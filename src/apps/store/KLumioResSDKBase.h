@@ -6,7 +6,7 @@
 #include <QPointer>
 #include <QSharedPointer>
 
-class KPluginLoader;
+class CORVANE_OWN_NAME KPluginLoader;
 class KxWebViewJSContext;
 class QLibrary;
 

@@ -7,7 +7,7 @@ class LoaderSequence;
 
 // Loads a plug-in after its dependencies, which the caller sets with setDependPlugin(). Use on the plug-in
 // manager's thread.
-class CORVANE_EXPORT KPluginLoader : public QObject
+class CORVANE_EXPORT CORVANE_OWN_NAME KPluginLoader : public QObject
 {
     Q_OBJECT
 

@@ -70,7 +70,7 @@ public:
     bool hasFileTypeIcon(const QString& suffix, const QString& kind, bool online) const;
 
 private:
-    KFileFilter();
+    Q_DECL_HIDDEN KFileFilter(); // KDE has a class of this name
     ~KFileFilter() = default;
     Q_DISABLE_COPY(KFileFilter)
 

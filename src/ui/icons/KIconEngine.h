@@ -22,7 +22,7 @@ class SvgIconEngine;
 // "IconBaseColor" for classes that begin with "skinbase", "IconThemeColor" for "skintheme", and others by
 // name, with "_hover", "_click" and "_disable" for these looks. Created by the icon loader and owned by its
 // QIcon.
-class CORVANE_EXPORT KIconEngine : public QIconEngine
+class CORVANE_EXPORT CORVANE_OWN_NAME KIconEngine : public QIconEngine
 {
 public:
     // A QIcon mode and state in one number.
