@@ -185,14 +185,16 @@ TEST_F(NuvoLabelTest, LongTextFillsTheLinesThatHaveRoom)
     }
 }
 
-TEST_F(NuvoLabelTest, PicturesInTextsAreSmallFilesOrNone)
+TEST_F(NuvoLabelTest, PicturesInTextsAreOrdinaryFilesOrNone)
 {
     QTemporaryDir folder;
-    const QString path = folder.filePath("red.png");
+    const QString path = folder.filePath("100% red? #1.png");
     QImage red(40, 30, QImage::Format_RGB32);
     red.fill(Qt::red);
     ASSERT_TRUE(red.save(path));
     const QString data = "data:image/png;base64," + support::contentOf(path).toBase64();
+    constexpr int sizeOfPhoto = 20 * 1024 * 1024;
+    ASSERT_TRUE(QFile::resize(path, sizeOfPhoto));
     const auto widthWith = [](const QString& address) {
         NuvoLabel label("<b>Name</b><img src='" + address + "'>");
         label.grab();

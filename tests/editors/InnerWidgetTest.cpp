@@ -219,7 +219,9 @@ TEST_F(InnerWidgetTest, AProgramsOwnContextMenuReplacesTheUsualOne)
             return QApplication::activePopupWidget() != nullptr;
         };
         EXPECT_FALSE(openMenu(Qt::CustomContextMenu)) << editor.metaObject()->className();
-        EXPECT_EQ(asked, QVector<QPoint>{field->mapTo(&editor, position)});
+        // In a long text, the position is one in the viewport, as cursorForPosition() expects it.
+        const bool isLong = qobject_cast<const NuvoAbstractTextEditor*>(&editor);
+        EXPECT_EQ(asked, QVector<QPoint>{isLong ? position : field->mapTo(&editor, position)});
         EXPECT_FALSE(openMenu(Qt::NoContextMenu));
         editor.setEnabled(false);
         EXPECT_FALSE(openMenu(Qt::DefaultContextMenu));

@@ -4,13 +4,20 @@
 
 #include <QFile>
 #include <QFileInfo>
-#include <QImage>
+#include <QPixmap>
 
 #include <private/qdataurl_p.h>
 
 namespace {
 
-constexpr qint64 LargestFile = 8 * 1024 * 1024;
+constexpr qint64 LargestFile = 64 * 1024 * 1024;
+
+// Returns the path of a file that a text names without "file:", whose name may contain "#" or "?".
+QString plainPath(const QUrl& address)
+{
+    const QString path = address.path();
+    return QFileInfo::exists(path) ? path : QUrl::fromPercentEncoding(address.toEncoded());
+}
 
 QByteArray contentsOf(const QUrl& address)
 {
@@ -19,17 +26,16 @@ QByteArray contentsOf(const QUrl& address)
         QByteArray contents;
         return qDecodeDataUrl(address, kind, contents) ? contents : QByteArray();
     }
-    const bool isLocal = address.isLocalFile() || address.scheme().isEmpty();
-    const QString path = address.scheme() == "qrc" ? ':' + address.path()
-                         : isLocal ? address.isLocalFile() ? address.toLocalFile() : address.path()
-                                   : QString();
+    const QString path = address.scheme() == "qrc"    ? ':' + address.path()
+                         : address.scheme().isEmpty() ? plainPath(address)
+                                                      : address.toLocalFile();
     const QFileInfo file(path);
     QFile source(path);
     // Devices and system files have no size.
     if (path.isEmpty() || !file.isFile() || file.size() <= 0 || file.size() > LargestFile ||
         !source.open(QFile::ReadOnly))
         return QByteArray();
-    return source.read(LargestFile);
+    return source.read(file.size());
 }
 
 } // namespace
@@ -46,7 +52,8 @@ QVariant safeTextResource(int type, const QUrl& address)
         picture = QImage(1, 1, QImage::Format_ARGB32_Premultiplied);
         picture.fill(Qt::transparent);
     }
-    return picture;
+    // Qt would convert a QImage again each time that it draws the text.
+    return QPixmap::fromImage(picture);
 }
 
 QString plainTextOf(const QString& richText)

@@ -5,8 +5,8 @@
 #include <QTextDocument>
 
 // Loads a resource of a rich text. Allows resources of the text itself or of the program, and ordinary files
-// of a few MB. Returns an empty one for others, because texts contain file names, user names and pasted text,
-// and loading "<img src=/dev/zero>" would never end.
+// of up to 64 MB. Returns an empty one for others, because texts contain file names, user names and pasted
+// text, and loading "<img src=/dev/zero>" would never end.
 CORVANE_PART_EXPORT QVariant safeTextResource(int type, const QUrl& address);
 
 // A text document that loads its resources with safeTextResource().

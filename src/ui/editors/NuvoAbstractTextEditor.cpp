@@ -6,7 +6,6 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 #include "ui/draw/style/StyleMetric.h"
-#include "ui/editors/FieldEvents.h"
 #include "ui/editors/NuvoTextEditorScrollBar.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/NuvoThemeSupports.h"
@@ -178,12 +177,11 @@ bool NuvoAbstractTextEditor::eventFilter(QObject* watched, QEvent* event)
         return true;
     if (watched == d->indicator) {
         onResizingIndicatorEvent(event);
-    } else if (const QAbstractScrollArea* const edit = area()) {
-        if (watched == edit->viewport() && event->type() == QEvent::ContextMenu) {
-            passContextMenu(this, edit->viewport(), event,
-                            [this](QEvent* passed) { return this->event(passed); });
-            return true;
-        }
+    } else if (const QAbstractScrollArea* const edit = area();
+               edit && event->type() == QEvent::ContextMenu &&
+               (watched == edit || watched == edit->viewport())) {
+        this->event(event);
+        return true;
     }
     return NuvoAbstractEditor::eventFilter(watched, event);
 }

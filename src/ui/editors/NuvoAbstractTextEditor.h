@@ -11,7 +11,8 @@ class QTextCursor;
 class QTextDocument;
 
 // The base of editors for several lines. Below the text, there can be a hint, the number of characters and a
-// grip for resizing the editor. The scroll bars float over the text.
+// grip for resizing the editor. The scroll bars float over the text. As in a QTextEdit,
+// customContextMenuRequested() reports a position in the text widget's viewport.
 class CORVANE_EXPORT NuvoAbstractTextEditor : public NuvoAbstractEditor
 {
     Q_OBJECT
