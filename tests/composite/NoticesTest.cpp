@@ -121,7 +121,9 @@ TEST_F(NoticesTest, ABannerOwnsWhatStandsAtItsEnd)
     const QPointer<QWidget> own = banner.suffixWidget();
     banner.setSuffixWidget(nullptr);
     EXPECT_TRUE(waitFor([&] { return !own; }));
-    banner.findChild<NuvoCloseButton*>()->click();
+    auto* const close = banner.findChild<NuvoCloseButton*>();
+    EXPECT_EQ(close->focusPolicy(), Qt::TabFocus) << "a click leaves the focus in the user's field";
+    close->click();
     EXPECT_FALSE(banner.isVisible());
 }
 

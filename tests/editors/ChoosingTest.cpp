@@ -20,6 +20,7 @@
 #include <QStringListModel>
 #include <QTemporaryDir>
 #include <QTimer>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -313,6 +314,27 @@ TEST_F(TagSelectorTest, EachChoiceIsOneTagUntilItIsClosed)
     EXPECT_EQ(tags().size(), 2);
 }
 
+TEST_F(TagSelectorTest, KeepsTheFocusWhenItsLastTagIsRemoved)
+{
+    QWidget window;
+    QVBoxLayout column(&window);
+    column.addWidget(&box);
+    QLineEdit next("text");
+    column.addWidget(&next);
+    window.show();
+    QApplication::setActiveWindow(&window);
+    choose(1);
+    QApplication::setActiveWindow(&window); // a popup was active
+    const QList<NuvoTagWidget*> both = tags();
+    ASSERT_EQ(both.size(), 2);
+    both.first()->setFocus();
+    press(both.first(), Qt::Key_Delete);
+    EXPECT_TRUE(both.last()->hasFocus());
+    press(both.last(), Qt::Key_Delete);
+    EXPECT_TRUE(box.hasFocus());
+    box.setParent(nullptr);
+}
+
 TEST_F(TagSelectorTest, WithoutItsOwnEditorItIsAnOrdinaryBox)
 {
     box.setEditable(false);
@@ -352,6 +374,8 @@ TEST_F(ChoosingTest, TagsAreMarkedByMouseAndKeyboard)
     EXPECT_FALSE(tag.isSelected());
     tag.setSelected(true);
     EXPECT_TRUE(tag.isSelected());
+    sendMouse(&tag, QEvent::MouseButtonPress, QPoint(3, 3));
+    EXPECT_FALSE(tag.isSelected());
 
     int closings = 0;
     QObject::connect(&tag, &NuvoTagWidget::closeButtonClicked, [&] { ++closings; });

@@ -59,7 +59,9 @@ TEST_F(NuvoContentMsgBarTest, IsAnAlertWithButtonsThatTabReaches)
     support::press(&host, Qt::Key_Tab);
     EXPECT_TRUE(bar->defaultButton()->hasFocus());
     support::press(bar->defaultButton(), Qt::Key_Tab);
-    EXPECT_TRUE(bar->findChild<NuvoCloseButton*>()->hasFocus());
+    const auto* const close = bar->findChild<NuvoCloseButton*>();
+    EXPECT_TRUE(close->hasFocus());
+    EXPECT_EQ(close->focusPolicy(), Qt::TabFocus) << "a click leaves the focus in the user's field";
 }
 
 TEST_F(NuvoContentMsgBarTest, SlidesAwayOnlyWhenItIsClosed)

@@ -256,6 +256,8 @@ void NuvoMessageBanner::setCloseButtonVisible(bool visible)
         d->closeButton->setIcon(KDrawHelper::loadIcon("dialogbox_close_s_16;dialogbox_close_s_16;"
                                                       "dialogbox_close_s_16;dialogbox_close_s_16;"));
         d->closeButton->setAccessibleName(tr("Close"));
+        // A click must leave the focus in the field in which the user types.
+        d->closeButton->setFocusPolicy(Qt::TabFocus);
         connect(d->closeButton, &NuvoCloseButton::clicked, this, &NuvoMessageBanner::close);
     }
     if (!d->closeButton)

@@ -10,6 +10,7 @@
 #include "ui/editors/NuvoTagWidget.h"
 
 #include <QAccessible>
+#include <QApplication>
 #include <QKeyEvent>
 #include <QWheelEvent>
 
@@ -152,7 +153,16 @@ void NuvoTagSelector::addCurrentItem()
     const NuvoStyle* const toolkit = sizingStyle(tag->style());
     const KStyleOptionLiteWidget option;
     tag->setContentsMargins(toolkit->marginsMetric(NuvoStyle::TagSelectorTag, &option));
-    connect(tag, &NuvoTagWidget::closeButtonClicked, tag, &QWidget::close);
+    connect(tag, &NuvoTagWidget::closeButtonClicked, tag, [this, tag] {
+        const auto hasFocus = [](const QWidget* widget) {
+            return widget == QApplication::focusWidget() || widget->isAncestorOf(QApplication::focusWidget());
+        };
+        const bool hadFocus = hasFocus(tag);
+        tag->close();
+        // The next key must not reach another field.
+        if (hadFocus && !hasFocus(this))
+            setFocus();
+    });
     container->add(tag);
     const auto tell = [this] {
         QAccessibleValueChangeEvent event(this, spokenValue());

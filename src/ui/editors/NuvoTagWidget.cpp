@@ -57,7 +57,6 @@ public:
     NuvoIconWidget* suffix = nullptr;
     NuvoCloseButton* closeButton = nullptr;
     bool isCloseButtonVisible = true;
-    bool isToggled = false;
     bool isSelectable = true;
     bool isSelected = false;
     bool isClickable = false;
@@ -202,7 +201,7 @@ void NuvoTagWidget::ensureCloseButton()
 
 bool NuvoTagWidget::isSelected() const
 {
-    return d->isToggled || d->isSelected;
+    return d->isSelected;
 }
 
 void NuvoTagWidget::setSelected(bool selected)
@@ -234,9 +233,7 @@ void NuvoTagWidget::setClickable(bool clickable)
 
 void NuvoTagWidget::toggle()
 {
-    d->isToggled = !d->isToggled;
-    updateContentWidgetPalette();
-    update();
+    setSelected(!d->isSelected);
     tellScreenReaders();
 }
 

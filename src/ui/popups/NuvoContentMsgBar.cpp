@@ -79,6 +79,8 @@ void NuvoContentMsgBar::init()
     resetLayoutStretch();
     mainLayout()->setSpacing(scaled(Distance));
     closeButton()->setMinimumHeight(scaled(24));
+    // A click must leave the focus in the field in which the user types.
+    closeButton()->setFocusPolicy(Qt::TabFocus);
     if (d->button)
         restyleDefaultButton();
     else if (!d->buttonText.isEmpty())
