@@ -173,6 +173,11 @@ void replaceByUnnamed(FileDescriptor& file, QByteArray& name, const QString& fol
 
 } // namespace
 
+void beginToDisk(int file)
+{
+    ::sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
+}
+
 bool bringToDisk(int file)
 {
     return ::fdatasync(file) == 0 || errno == EINVAL || errno == ENOSYS;

@@ -48,6 +48,9 @@ private:
     bool m_isFinished = false;
 };
 
+// Lets the disk begin to write an open file's data. For many files, call this for each one before you call
+// bringToDisk() for the first one, which would otherwise wait for each file alone.
+CORVANE_PART_EXPORT void beginToDisk(int file);
 // Writes an open file's data to the disk. Succeeds if the file system doesn't support this.
 CORVANE_PART_EXPORT bool bringToDisk(int file);
 

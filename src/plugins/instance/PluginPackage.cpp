@@ -164,13 +164,20 @@ bool replaceCopy(const QDir& folder)
 // Writes all files to the disk. Otherwise, a power failure could leave empty files beside their record.
 bool bringFilesToDisk(const QString& folder)
 {
-    QDirIterator files(folder, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
-    while (files.hasNext()) {
-        QFile file(files.next());
-        if (file.open(QFile::ReadOnly) && !platform::bringToDisk(file.handle()))
-            return false;
-    }
-    return true;
+    const auto forEachFile = [&folder](const auto& write) {
+        QDirIterator files(folder, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
+        while (files.hasNext()) {
+            QFile file(files.next());
+            if (file.open(QFile::ReadOnly) && !write(file.handle()))
+                return false;
+        }
+        return true;
+    };
+    forEachFile([](int file) {
+        platform::beginToDisk(file);
+        return true;
+    });
+    return forEachFile(platform::bringToDisk);
 }
 
 bool writeRecord(const PluginPackage& package, const QDir& folder, const QStringList& files)
