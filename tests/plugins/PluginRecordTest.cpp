@@ -10,6 +10,7 @@
 
 #include <QDateTime>
 #include <QDomDocument>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <QTextCodec>
 
@@ -93,6 +94,7 @@ TEST(PluginRecord, IsReadBackAsWrittenOrNotAtAll)
     EXPECT_EQ(read.files, attribute.files);
     EXPECT_EQ(read.last_url, attribute.last_url);
     EXPECT_EQ(read.url_diff, "");
+    EXPECT_TRUE(QRegularExpression("^[-0-9: ]{19}$").match(read.time).hasMatch()) << qPrintable(read.time);
     EXPECT_LT(qAbs(installationTime(read).secsTo(QDateTime::currentDateTime())), 3600);
 
     // If the disk is full, the file is left unchanged.

@@ -213,7 +213,7 @@ bool writeAttrPlgFile(const QString& folder, const Attribute& attribute, const Q
     QTemporaryFile newest(folder + "/.time-XXXXXX");
     newest.open();
     const QDateTime now = std::max(QDateTime::currentDateTime(), QFileInfo(newest).lastModified());
-    set("time", now.toString(TimeFormat));
+    set("time", QLocale::c().toString(now, TimeFormat));
     set("utc_offset", QString::number(now.offsetFromUtc()));
     set("params", QString::fromLatin1(attribute.params.toUtf8().toBase64()));
     set("diffversion", diffVersion);
