@@ -12,7 +12,6 @@
 #include "plugins/channel/KPluginChannelSettings.h"
 #include "plugins/instance/KFallBackPoolStorage.h"
 #include "plugins/instance/KPluginDistInfo.h"
-#include "plugins/instance/KPluginVersion.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/lists/SetupPluginList.h"
@@ -20,7 +19,6 @@
 
 #include <pugixml.hpp>
 
-#include <algorithm>
 #include <cwchar>
 #include <mutex>
 
@@ -94,13 +92,8 @@ QString downloadedFolder(const char* host, const QString& name)
 {
     const KPluginDistInfo program = programOf(host);
     const QString listed = findFallbackVersionPath(name, listedVersions(program, name));
-    if (!listed.isEmpty() || krt::pluginconfig::isPluginConfiged(name))
-        return listed;
-    QStringList versions = downloadedVersions(name);
-    std::sort(versions.begin(), versions.end(), [](const QString& first, const QString& second) {
-        return KPluginVersion(second) < KPluginVersion(first);
-    });
-    return findFallbackVersionPath(name, versions, &program);
+    return listed.isEmpty() && !krt::pluginconfig::isPluginConfiged(name) ? findNewestCopy(name, program)
+                                                                          : listed;
 }
 
 // Returns whether only the installed copy of the plug-in may be used. Each program knows only its own list.

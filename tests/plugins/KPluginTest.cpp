@@ -2,6 +2,7 @@
 
 #include "core/UsageEvents.h"
 #include "platform/download/KDownloadErrorInfo.h"
+#include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
 #include "plugins/PluginKeeper.h"
 #include "plugins/instance/Attribute.h"
@@ -272,6 +273,33 @@ TEST_F(KPluginTest, AnOlderCopyServesWhileTheNewOneComes)
     KPlugin plugin(next, true);
     EXPECT_EQ(plugin.load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto), KPlugin::Loaded);
     EXPECT_TRUE(isWhole(plugin, "1.0.0.2"));
+}
+
+TEST_F(KPluginTest, WithoutAConnectionTheNewestOlderCopyServes)
+{
+    Attribute listed = record("1.0.0.11");
+    listed.host = krt::appName();
+    for (const char* version : {"1.0.0.9", "1.0.0.10", "1.0.0.12"}) {
+        Attribute older = record(version);
+        older.host = listed.host;
+        KPlugin copy(older, true);
+        load(copy);
+    }
+    servers.spoil("/plugins/", servers::Fault::wrong({404}));
+    KPlugin refused(listed, true);
+    EXPECT_THAT(load(refused), ElementsAre("failed"));
+
+    servers.setPlugged(false);
+    KPlugin strict(listed, false);
+    EXPECT_THAT(load(strict), ElementsAre("failed"));
+    KPlugin offline(listed, true);
+    EXPECT_THAT(load(offline), ElementsAre("success"));
+    EXPECT_TRUE(isWhole(offline, "1.0.0.10"));
+
+    servers.setPlugged(true);
+    KPlugin online(listed, true);
+    EXPECT_THAT(load(online), ElementsAre("success"));
+    EXPECT_TRUE(isWhole(online, "1.0.0.11"));
 }
 
 // Returns a package of an older version, which is signed and contains its own record.

@@ -2,14 +2,22 @@
 
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginDistInfo.h"
+#include "plugins/instance/KPluginVersion.h"
 #include "plugins/instance/PluginFolders.h"
 
 #include <QDir>
+
+#include <algorithm>
 
 KFallBackPoolStorage::KFallBackPoolStorage(const Attribute& attribute, bool isSetup, bool isOnline)
     : KPluginPoolStorage(attribute, isSetup, isOnline)
     , m_fallbackPath(
           findFallbackVersionPath(attribute.name, attribute.fallback_version.split(';', Qt::SkipEmptyParts)))
+{}
+
+KFallBackPoolStorage::KFallBackPoolStorage(const Attribute& attribute, const QString& folder)
+    : KPluginPoolStorage(attribute, false, false)
+    , m_fallbackPath(folder)
 {}
 
 bool KFallBackPoolStorage::isValid()
@@ -35,4 +43,17 @@ QString findFallbackVersionPath(const QString& name, const QStringList& versions
             return folder;
     }
     return QString();
+}
+
+QString findNewestCopy(const QString& name, const KPluginDistInfo& program, const QString& listed)
+{
+    QStringList versions;
+    for (const QString& version : downloadedVersions(name)) {
+        if (listed.isEmpty() || KPluginVersion(version) < KPluginVersion(listed))
+            versions << version;
+    }
+    std::sort(versions.begin(), versions.end(), [](const QString& first, const QString& second) {
+        return KPluginVersion(second) < KPluginVersion(first);
+    });
+    return findFallbackVersionPath(name, versions, &program);
 }

@@ -10,6 +10,8 @@ class CORVANE_EXPORT KFallBackPoolStorage : public KPluginPoolStorage
 {
 public:
     KFallBackPoolStorage(const Attribute& attribute, bool isSetup, bool isOnline);
+    // Uses the copy in `folder`. If that is empty, the object isn't valid.
+    KFallBackPoolStorage(const Attribute& attribute, const QString& folder);
 
     const QString& localPath() override { return m_fallbackPath; }
     QString resourcePath() override { return m_fallbackPath; }
@@ -26,3 +28,8 @@ private:
 // if there is none. If `program` isn't null, the copy must be meant for it.
 CORVANE_EXPORT QString findFallbackVersionPath(const QString& name, const QStringList& versions,
                                                const KPluginDistInfo* program = nullptr);
+
+// Returns the folder of the newest complete and unmodified copy that was downloaded for the program, or an
+// empty string if there is none. If `listed` isn't empty, only versions before that one are used.
+CORVANE_EXPORT QString findNewestCopy(const QString& name, const KPluginDistInfo& program,
+                                      const QString& listed = QString());

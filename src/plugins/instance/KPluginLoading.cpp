@@ -7,6 +7,7 @@
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KFallBackPoolStorage.h"
 #include "plugins/instance/KPluginContext.h"
+#include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/KPluginSetupStorage.h"
 #include "plugins/instance/PluginFolders.h"
@@ -99,8 +100,7 @@ void KPluginPrivate::doPreLoad()
     if (state() != KPlugin::Loading)
         return;
     m_times.log("doPreLoad", "start doPreLoad");
-    const Choice choice{m_attribute, isSetupPlugin(), isOnlinePlugin(),
-                        m_allowFallback && m_options != KPlugin::Option_NoFallback};
+    const Choice choice{m_attribute, isSetupPlugin(), isOnlinePlugin(), mayFallBack()};
     if (m_options & KPlugin::Option_OnlyLocal)
         return takeCopy(chooseCopy(choice));
     corvane::KThreadPool* const pool = pluginThreadPool(m_loadMode);
@@ -159,13 +159,21 @@ KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
     return {installed, true};
 }
 
+bool KPluginPrivate::mayFallBack() const
+{
+    return m_allowFallback && m_options != KPlugin::Option_NoFallback;
+}
+
+void KPluginPrivate::setCopy(const Copy& copy)
+{
+    const std::lock_guard lock(m_mutex);
+    m_storage = copy.storage;
+    m_hasOldPlugin = copy.isOld;
+}
+
 void KPluginPrivate::takeCopy(const Copy& copy)
 {
-    {
-        const std::lock_guard lock(m_mutex);
-        m_storage = copy.storage;
-        m_hasOldPlugin = copy.isOld;
-    }
+    setCopy(copy);
     m_times.log("doPreLoad", "end doPreLoad");
     doLoad();
 }
@@ -279,6 +287,15 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
     if (!ok && m_isRenewing) {
         m_storage->reset();
         ok = m_storage->isValid();
+    }
+    // Without a connection, the copy of yesterday can be used. A newer one than the listed version was
+    // withdrawn.
+    const bool isUnreachable = error.errorCode != 0 && error.errorCode != KDownloadErrorInfo::Refused;
+    if (!ok && isUnreachable && mayFallBack() && !isOnlinePlugin()) {
+        const QString folder = findNewestCopy(m_attribute.name, KPluginDistInfo(), m_attribute.version);
+        ok = !folder.isEmpty();
+        if (ok)
+            setCopy({std::make_shared<KFallBackPoolStorage>(m_attribute, folder), true});
     }
     if (ok)
         m_storage->reset();

@@ -82,6 +82,8 @@ private:
     void tryLoad();
     void doPreLoad();
     static Copy chooseCopy(const Choice& choice);
+    bool mayFallBack() const;
+    void setCopy(const Copy& copy);
     void takeCopy(const Copy& copy);
     void doLoad();
     void accept();
