@@ -27,8 +27,15 @@ bool PluginRunner::runPlugin(KPlugin* plugin)
 {
     auto running = std::make_unique<RunningPlugin>(plugin);
     const bool isStarted = running->start();
-    if (isStarted)
-        plugin->setRunner(running.release());
+    if (isStarted) {
+        RunningPlugin* const runner = running.release();
+        plugin->setRunner(runner);
+        // Connected after the plug-in's library, which gets the signal first and can store its data.
+        connect(plugin, &KPlugin::beforeQuit, runner, [plugin, runner] {
+            plugin->setRunner(nullptr);
+            delete runner;
+        });
+    }
     // Started later, after the caller has learnt that the plug-in was accepted.
     QMetaObject::invokeMethod(
         plugin, [=] { plugin->onRunPluginFinished(isStarted ? KPlugin::Run_Succeed : KPlugin::Run_Failed); },

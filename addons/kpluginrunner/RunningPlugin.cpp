@@ -6,17 +6,10 @@
 #include "plugins/instance/KPlugin.h"
 #include "runtime/KxLoggerLite.h"
 
-#include <QLibrary>
-
 RunningPlugin::RunningPlugin(KPlugin* plugin)
     : QObject(plugin)
     , m_plugin(plugin)
-{
-    connect(plugin, &KPlugin::beforeQuit, this, [this] {
-        m_plugin->setRunner(nullptr);
-        delete this;
-    });
-}
+{}
 
 RunningPlugin::~RunningPlugin() = default;
 
@@ -26,8 +19,10 @@ bool RunningPlugin::start()
         return true;
     QString error;
     const QString name = krt::getLibFileName(m_plugin->getProp("name").toString());
-    m_library = KLibraries::holdFile(m_plugin->localPath() + '/' + name, &error);
-    const auto create = corvane::functionOf<decltype(&CreateRunner)>(m_library, "CreateRunner");
+    const auto library = KLibraries::holdFile(m_plugin->localPath() + '/' + name, &error);
+    if (library)
+        KLibraries::keepForEver(library);
+    const auto create = corvane::functionOf<decltype(&CreateRunner)>(library, "CreateRunner");
     if (create)
         m_runner.reset(create(m_plugin));
     else

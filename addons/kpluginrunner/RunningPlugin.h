@@ -3,12 +3,10 @@
 #include "plugins/instance/IRunner.h"
 
 #include <QObject>
-#include <QSharedPointer>
 
 #include <memory>
 
 class KPlugin;
-class QLibrary;
 
 // A plug-in that was started. Owned by the plug-in until the program ends.
 //
@@ -25,7 +23,5 @@ public:
 
 private:
     KPlugin* const m_plugin;
-    // Declared first, because the library must stay loaded until the other members are deleted.
-    QSharedPointer<QLibrary> m_library;
     std::unique_ptr<IRunner> m_runner;
 };

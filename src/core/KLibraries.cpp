@@ -132,6 +132,14 @@ QSharedPointer<QLibrary> KLibraries::holdFile(const QString& path, QString* erro
     return libraries->loadPath(path, path, error);
 }
 
+void KLibraries::keepForEver(const QSharedPointer<QLibrary>& library)
+{
+    static auto* const kept = new QList<QSharedPointer<QLibrary>>;
+    const std::lock_guard lock(registryMutex);
+    if (!kept->contains(library))
+        *kept << library;
+}
+
 bool KLibraries::isAllowed(const QString& path)
 {
     const LibraryProof isGenuine = proveLibrary;

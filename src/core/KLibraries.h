@@ -36,6 +36,9 @@ public:
     // Loads a library file, like hold(). If isProven is false, the file must be allowed, see isAllowed().
     static QSharedPointer<QLibrary> holdFile(const QString& path, QString* error = nullptr,
                                              bool isProven = false);
+    // Keeps a library loaded until the process ends, because widgets and connections of an app or plug-in can
+    // exist longer than any owner of its library. Thread-safe.
+    static void keepForEver(const QSharedPointer<QLibrary>& library);
     // Returns whether a library can be loaded: it is a part of the installed suite, or verified to be from
     // its maker. Settings and downloads could refer to any file.
     static bool isAllowed(const QString& path);

@@ -71,3 +71,13 @@ TEST_F(PluginRunnerTest, PluginsRunWithAndWithoutALibrary)
     upgrades->reload();
     EXPECT_TRUE(waitFor([&] { return upgrades->getUpgradedPlugin("homemade"); }));
 }
+
+TEST_F(PluginRunnerTest, APluginCanStoreItsDataAtTheEndAndLeaveConnectionsBehind)
+{
+    KPluginManager& manager = startProgram("[Value/SkipSetupPluginVerifier]\ntests=\"diary:dll\"\n");
+    ASSERT_TRUE(waitFor([&] { return manager.getPlugin("diary"); }));
+    manager.runPlugin("diary", {});
+    ASSERT_TRUE(waitFor([&] { return manager.getPlugin("diary")->runSucceed(); }));
+    endProgram();
+    EXPECT_EQ(qgetenv("DIARY"), "stored");
+}

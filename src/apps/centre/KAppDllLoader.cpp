@@ -8,19 +8,6 @@
 #include <QFileInfo>
 #include <QLibrary>
 
-namespace {
-
-// Keeps a library loaded until the process ends, because the widgets of an app can exist longer than any
-// owner of its library.
-void keepForEver(const QSharedPointer<QLibrary>& library)
-{
-    static auto* const kept = new QList<QSharedPointer<QLibrary>>;
-    if (!kept->contains(library))
-        *kept << library;
-}
-
-} // namespace
-
 bool KAppDllLoader::loadEntryLib()
 {
     m_library.reset();
@@ -40,7 +27,7 @@ bool KAppDllLoader::loadEntryLib()
     }
     m_library = KLibraries::holdFile(path);
     if (m_library)
-        keepForEver(m_library);
+        KLibraries::keepForEver(m_library);
     return m_library;
 }
 
