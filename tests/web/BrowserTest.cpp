@@ -39,6 +39,33 @@ TEST_F(BrowserTest, PagesHaveTheLanguageOfTheProgramsTexts)
     EXPECT_EQ(qgetenv("QTWEBENGINE_CHROMIUM_FLAGS"), switches);
 }
 
+TEST_F(BrowserTest, SignsInToTheSystemsProxyAndSendsAWrongPasswordOnce)
+{
+    const QString outside = "http://corvane.example/";
+    QList<QByteArray> users;
+    local.on("GET", outside, "", [&](const servers::Request& request) {
+        const QByteArray user = QByteArray::fromBase64(request.headers.value("proxy-authorization").mid(6));
+        users << user;
+        return user == "user:secret"
+                   ? servers::Answer{200, "<title>Outside</title>", "text/html"}
+                   : servers::Answer{407, {}, {}, {{"Proxy-Authenticate", "Basic realm=\"proxy\""}}};
+    });
+    QUrl proxy(local.url("/", "http"));
+    proxy.setUserName("user");
+    qputenv("http_proxy", proxy.toEncoded());
+    const auto client = open({});
+    for (const QByteArray password : {"wrong", "secret"}) {
+        proxy.setPassword(password);
+        qputenv("http_proxy", proxy.toEncoded());
+        client->loaded.clear();
+        users.clear();
+        client->browser->GetMainFrame()->LoadURL(outside);
+        ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+        EXPECT_EQ(users, (QList<QByteArray>{"", "user:" + password}));
+    }
+    EXPECT_TRUE(waitFor([&] { return client->title == "Outside"; }));
+}
+
 TEST_F(BrowserTest, TellsWhyAPageIsMissing)
 {
     const auto answer = [&](const QString& path, int status, const QByteArray& body) {

@@ -5,9 +5,11 @@
 #include "ResourceServer.h"
 
 #include <QAction>
+#include <QAuthenticator>
 #include <QFontInfo>
 #include <QGuiApplication>
 #include <QHash>
+#include <QNetworkProxy>
 #include <QScreen>
 #include <QUuid>
 #include <QWebEngineCertificateError>
@@ -86,6 +88,7 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     connect(
         this, &QWebEnginePage::renderProcessTerminated, this,
         [this](RenderProcessTerminationStatus status) { d->hasEnded = status != NormalTerminationStatus; });
+    connect(this, &QWebEnginePage::proxyAuthenticationRequired, this, &Page::signInToProxy);
     connect(this, &QWebEnginePage::loadFinished, this, &Page::onLoadFinished);
     // Unlike the signals for loading, the action changes before the engine requests the next address.
     connect(action(Stop), &QAction::changed, this, &Page::onLoadingChanged);
@@ -282,6 +285,23 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
         },
         Qt::QueuedConnection);
     return page;
+}
+
+// Signs in to a proxy with the user and password from the system's settings. A wrong
+// password is sent only once, because proxies block users after a few.
+void Page::signInToProxy(const QUrl& url, QAuthenticator* authenticator, const QString& host)
+{
+    const bool isFirst = !d->signedIn.contains(url);
+    d->signedIn << url;
+    for (const QNetworkProxy& proxy : QNetworkProxyFactory::proxyForQuery(QNetworkProxyQuery(url))) {
+        if (isFirst && !proxy.user().isEmpty() && proxy.hostName().compare(host, Qt::CaseInsensitive) == 0) {
+            authenticator->setUser(proxy.user());
+            authenticator->setPassword(proxy.password());
+            return;
+        }
+    }
+    // Without this, the engine would send an empty name.
+    *authenticator = QAuthenticator();
 }
 
 bool Page::certificateError(const QWebEngineCertificateError& error)

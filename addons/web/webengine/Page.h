@@ -113,6 +113,7 @@ private:
     void offerSilence(const QUrl& origin);
     void allowWindows(bool on);
     void changeFullScreen(QWebEngineFullScreenRequest request);
+    void signInToProxy(const QUrl& url, QAuthenticator* authenticator, const QString& host);
     QList<QUrl> askers(bool isMainFrame) const;
     QUrl arrivedAddress() const;
     bool mayFrame(const QUrl& url) const;

@@ -142,6 +142,7 @@ void Page::goTo(const PageOwner::Navigation& next, bool isServersRedirect)
 {
     const QUrl oldTarget = std::exchange(d->target, next.url);
     d->visited = history()->currentItem().lastVisited();
+    d->signedIn.clear();
     // A page that navigates without the user is still the same nuisance, even if its script clicks a link.
     const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
     const bool isOthersWish = d->isUnclaimed || std::exchange(d->isOthersWish, false);

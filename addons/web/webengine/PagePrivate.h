@@ -77,6 +77,7 @@ struct Page::Private
     bool isPlaceExpected = false;
     // Whether the page's process has ended since the last loading began.
     bool hasEnded = false;
+    QSet<QUrl> signedIn; // addresses for which a proxy has got the password during this load
     int callCount = 0;
     int fullScreenEnds = 0; // requests to leave the full screen that haven't been accepted yet
     bool isLeaving = false;
