@@ -126,6 +126,44 @@ TEST_F(SearchTest, TheProgramsChoiceIsNoSearch)
     EXPECT_EQ(box.currentText(), "au");
 }
 
+TEST_F(SearchTest, AfterAChoiceAndWithoutTheFocusItHasAllItems)
+{
+    QLineEdit next(&window);
+    next.show();
+    box.addItems({"\u0130stanbul", "Au"});
+    QStringList chosen;
+    QObject::connect(&box, qOverload<const QString&>(&NuvoComboBox::activated),
+                     [&](const QString& text) { chosen << text; });
+    const struct
+    {
+        const char* typed;
+        bool isChosen;
+        int index;
+        const char* text;
+    } cases[] = {{"see", true, 3, "Nordsee"},
+                 {"au", false, 5, "Au"},
+                 {"ISTANBUL", false, 4, "\u0130stanbul"},
+                 {"sch", false, -1, "sch"}};
+    for (const auto& entry : cases) {
+        box.setCurrentIndex(-1);
+        box.setFocus();
+        chosen.clear();
+        type(&box, entry.typed);
+        if (entry.isChosen) {
+            press(&box, Qt::Key_Down);
+            press(&box, Qt::Key_Return);
+            QApplication::processEvents();
+        } else {
+            QApplication::setActiveWindow(&window); // a popup was active
+            next.setFocus();
+        }
+        EXPECT_EQ(box.count(), 6) << entry.typed;
+        EXPECT_EQ(box.currentIndex(), entry.index);
+        EXPECT_EQ(box.currentText(), entry.text);
+        EXPECT_EQ(chosen.value(0), entry.index < 0 ? QString() : QString(entry.text));
+    }
+}
+
 TEST_F(SearchTest, ItemsCanBeAddedWhileASearchHidesThem)
 {
     type(&box, "see");

@@ -9,6 +9,7 @@
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QKeyEvent>
+#include <QRegularExpression>
 #include <QSortFilterProxyModel>
 
 namespace {
@@ -37,6 +38,18 @@ bool isActiveWithItsOwn(const QWidget* window)
     while (active && active != window)
         active = active->parentWidget();
     return active;
+}
+
+// Returns an expression that finds the text, ignoring case. Qt can't compare "İ" and "ı" then.
+QRegularExpression expressionFor(const QString& text, bool isWhole = false)
+{
+    const QString anyI = QStringLiteral("[iI\u0130\u0131]");
+    QStringList parts = text.split(QRegularExpression(anyI));
+    for (QString& part : parts)
+        part = QRegularExpression::escape(part);
+    const QString pattern = parts.join(anyI);
+    return QRegularExpression(isWhole ? QRegularExpression::anchoredPattern(pattern) : pattern,
+                              QRegularExpression::CaseInsensitiveOption);
 }
 
 } // namespace
@@ -119,6 +132,9 @@ public:
     QPointer<QWidget> window;
     QPointer<NuvoProgressRing> loading;
     QPointer<QAbstractItemModel> source;
+    // Null if the program has set a filter of its own.
+    QPointer<QSortFilterProxyModel> filter;
+    bool isSearching = false;
     PopupPolicy popupPolicy = PP_WhenInputted;
     // Stored for the field, which is created when the box is first shown.
     bool isArrowVisible = false;
@@ -135,7 +151,11 @@ NuvoSearchComboBox::~NuvoSearchComboBox() = default;
 
 NuvoComboBoxPopup* NuvoSearchComboBox::newPopup()
 {
-    return new NuvoSearchComboBoxPopup(this);
+    auto* const popup = new NuvoSearchComboBoxPopup(this);
+    // Delayed, because the box still needs the index that the chosen item has in the list.
+    connect(popup, &NuvoComboBoxPopup::itemSelected, this, &NuvoSearchComboBox::endSearch,
+            Qt::QueuedConnection);
+    return popup;
 }
 
 void NuvoSearchComboBox::showEvent(QShowEvent* event)
@@ -187,8 +207,9 @@ void NuvoSearchComboBox::setModel(QAbstractItemModel* model)
     if (!model)
         return;
     auto* filter = qobject_cast<QSortFilterProxyModel*>(model);
+    d->filter = nullptr;
     if (!filter) {
-        filter = new QSortFilterProxyModel(this);
+        d->filter = filter = new QSortFilterProxyModel(this);
         filter->setFilterCaseSensitivity(Qt::CaseInsensitive);
         filter->setSourceModel(model);
         model->setParent(filter); // otherwise, an earlier filter would delete it
@@ -218,18 +239,31 @@ void NuvoSearchComboBox::onEditorTextChanged(const QString& text)
         showPopup();
 }
 
-void NuvoSearchComboBox::updateModelFilter(const QString& text)
+// Shows only the items that contain the search text, or all if it is empty. The typed text stays.
+void NuvoSearchComboBox::updateModelFilter(const QString& search)
 {
     auto* const filter = qobject_cast<QSortFilterProxyModel*>(NuvoComboBox::model());
     QLineEdit* const edit = lineEdit();
     if (!filter || !edit)
         return;
     const kuiutil::SignalBlocker blocker(edit);
+    const QString text = edit->text();
     const int cursor = edit->cursorPosition();
     const bool isModified = edit->isModified();
     const bool hadCurrent = currentIndex() >= 0;
     const QPersistentModelIndex current = filter->index(currentIndex(), modelColumn(), rootModelIndex());
-    filter->setFilterFixedString(text);
+    d->isSearching = !search.isEmpty();
+    {
+        // An empty list that gets items chooses the first one, which nobody has searched for here.
+        const bool staysEmpty = !hadCurrent && search.isEmpty();
+        const QSignalBlocker choosing(staysEmpty ? this : nullptr);
+        if (filter == d->filter)
+            filter->setFilterRegularExpression(expressionFor(search));
+        else
+            filter->setFilterFixedString(search);
+        if (staysEmpty && currentIndex() >= 0)
+            setCurrentIndex(-1);
+    }
     if (hadCurrent && !current.isValid())
         setCurrentIndex(0); // the first match, not the item that is now in the same row
     if (edit->text() == text)
@@ -238,6 +272,32 @@ void NuvoSearchComboBox::updateModelFilter(const QString& text)
     edit->setText(text);
     edit->setCursorPosition(cursor);
     edit->setModified(isModified);
+}
+
+void NuvoSearchComboBox::endSearch()
+{
+    if (d->isSearching)
+        updateModelFilter(QString());
+}
+
+// Chooses the item whose whole text was typed.
+void NuvoSearchComboBox::chooseTypedItem()
+{
+    const QString text = currentText();
+    if (text == itemText(currentIndex()))
+        return;
+    const QRegularExpression typed = expressionFor(text, true);
+    int row = 0;
+    while (row < count() && !typed.match(itemText(row)).hasMatch())
+        ++row;
+    if (row == count())
+        return;
+    const QPointer<NuvoSearchComboBox> alive = this;
+    setCurrentIndex(row);
+    if (alive)
+        Q_EMIT activated(row);
+    if (alive)
+        Q_EMIT activated(itemText(row));
 }
 
 // Settings.
@@ -334,7 +394,13 @@ void NuvoSearchComboBox::focusOutEvent(QFocusEvent* event)
     if (event->reason() == Qt::ActiveWindowFocusReason && popup() && isActiveWithItsOwn(popup()))
         return;
     hidePopup();
+    const QPointer<NuvoSearchComboBox> alive = this;
     NuvoComboBox::focusOutEvent(event);
+    // When the window becomes active again, the search goes on.
+    if (!alive || !d->isSearching || window()->focusWidget() == this)
+        return;
+    endSearch();
+    chooseTypedItem();
 }
 
 void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)

@@ -5,7 +5,8 @@
 #include <memory>
 
 // A combo box with a search field: the list shows only items that contain the typed text, ignoring case. The
-// arrow keys move through the list while the cursor stays in the field.
+// arrow keys move through the list while the cursor stays in the field. When an item has been chosen or the
+// focus has left, the box has all items again.
 class CORVANE_EXPORT NuvoSearchComboBox : public NuvoComboBox
 {
     Q_OBJECT
@@ -60,7 +61,9 @@ private:
     NuvoComboBoxPopup* newPopup() override;
     void init();
     void followWindow();
-    void updateModelFilter(const QString& text);
+    void updateModelFilter(const QString& search);
+    void endSearch();
+    void chooseTypedItem();
 
     class Private;
     const std::unique_ptr<Private> d;
