@@ -329,7 +329,16 @@ bool SettingsStore::change(Change apply)
     const QByteArray lockName = QFile::encodeName(m_filePath + ".lock");
     makeUserFolder(parentOf(m_filePath));
     const FileDescriptor lock(::open(lockName.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
-    if (lock < 0 || !leaveToUser(lockName) || !lockFile(lock, LongestWait)) {
+    bool isLocked = false;
+    if (lock >= 0 && leaveToUser(lockName)) {
+        // While others write, the lock isn't held by a program that is stopped.
+        quint64 writes;
+        do {
+            writes = m_writes.value();
+            isLocked = lockFile(lock, LongestWait);
+        } while (!isLocked && m_writes.value() != writes);
+    }
+    if (!isLocked) {
         reportFailure(m_filePath, "lock");
         return false;
     }

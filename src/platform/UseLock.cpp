@@ -71,7 +71,7 @@ bool UseLock::lock(const QString& path, int mode)
 
 bool lockFile(int file, int milliseconds)
 {
-    constexpr int LongestPause = 10000;
+    constexpr int LongestPause = 1000; // in microseconds
     QElapsedTimer timer;
     timer.start();
     // flock has no time limit, so the lock is tried again and again, with growing pauses.
