@@ -417,10 +417,20 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     view.executeJavaScript("document.body.onclick = () => document.documentElement.requestFullscreen();"
                            "document.title = 'next'");
     EXPECT_TRUE(hasTitle("next"));
+    // A window that was full screen before the page stays so.
+    window.showFullScreen();
+    click(Qt::LeftButton);
+    EXPECT_TRUE(waitFor([&] { return changes.size() == 3; }));
+    EXPECT_TRUE(view.isFullScreen());
+    view.executeJavaScript("document.exitFullscreen()");
+    EXPECT_TRUE(waitFor([&] { return changes.size() == 4; }));
+    EXPECT_TRUE(window.isFullScreen());
+    EXPECT_FALSE(view.isFullScreen());
+    window.showNormal();
 
     view.interceptFullScreenModeChange(true);
     click(Qt::LeftButton);
-    EXPECT_TRUE(waitFor([&] { return changes.size() == 3; }));
+    EXPECT_TRUE(waitFor([&] { return changes.size() == 5; }));
     EXPECT_TRUE(view.isFullScreen());
     EXPECT_FALSE(window.isFullScreen());
 }

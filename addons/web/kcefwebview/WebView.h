@@ -149,7 +149,7 @@ public: // Called by BrowserEvents
     void findText(int id, const QString& text, bool forward, bool matchCase, bool findNext) override;
     void stopFinding(bool clearSelection) override;
     void fullScreen(bool on) override;
-    bool isFullScreen() const override { return m_isFullScreen; }
+    bool isFullScreen() const override { return m_isFullScreen || m_isWindowKept; }
     void interceptFullScreenModeChange(bool on) override { m_wishes.interceptsFullScreen = on; }
     void setPopupPolicy(KxWebViewPopupPolicy policy) override { m_wishes.popups = policy; }
     void setPopupWinPresetSize(const QSize& size) override { m_wishes.popupSize = size; }
@@ -214,6 +214,8 @@ private:
     double m_zoomLevel = 0; // the zoom level for a browser that doesn't exist yet
     quint32 m_background = 0;
     bool m_isFullScreen = false;
+    bool m_hasPageFullScreen = false;
+    bool m_isWindowKept = false; // whether the window was full screen before the page requested it
     bool m_isLastRequestForm = false;
     bool m_isFormOfPage = false; // whether the page can be the answer to a form
     bool m_ignoresCertificateErrors = false;

@@ -360,10 +360,15 @@ void WebView::fullScreen(bool on)
 // Called when the page requests full screen. A host that intercepts the request changes the window itself.
 void WebView::setFullScreen(bool on)
 {
+    if (on && !m_hasPageFullScreen)
+        m_isWindowKept = !m_wishes.interceptsFullScreen && window()->isFullScreen();
+    m_hasPageFullScreen = on;
     if (m_wishes.interceptsFullScreen)
         m_isFullScreen = on;
-    else
+    else if (!m_isWindowKept)
         fullScreen(on);
+    if (!on)
+        m_isWindowKept = false;
     Q_EMIT fullScreenModeChange(on);
 }
 
