@@ -153,6 +153,12 @@ TEST_F(BrowserUserTest, DownloadsGoWhereTheClientSays)
     EXPECT_EQ(client->downloads, QStringList(yes));
     EXPECT_EQ(support::contentOf(client->folder.filePath("yes.txt")), "content");
     EXPECT_EQ(QDir(client->folder.path()).entryList(QDir::Files), QStringList("yes.txt"));
+
+    // Each character has three bytes in a file name.
+    client->browser->GetHost()->StartDownload(
+        local.url("/files/" + QString(100, QChar(0x6587)) + ".txt", "http"));
+    ASSERT_TRUE(waitFor([&] { return client->downloads.size() == 2; }));
+    EXPECT_EQ(support::contentOf(client->folder.filePath(QString(78, QChar(0x6587)) + ".txt")), "content");
 }
 
 TEST_F(BrowserUserTest, ABrowserMayBeClosedWhileItsPageAsksTheUser)

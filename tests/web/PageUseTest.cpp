@@ -208,46 +208,71 @@ TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList({"late.txt", "soon.txt"}));
 }
 
-TEST_F(PageUseTest, ADownloadContinuesAfterALostConnectionOrFails)
+// A download whose server breaks the first connection and then can't be reached.
+class LostDownloadTest : public PageUseTest
 {
-    QTcpServer server;
-    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
-    int requests = 0;
-    QObject::connect(&server, &QTcpServer::newConnection, &server, [&] {
-        QTcpSocket* const socket = server.nextPendingConnection();
-        QObject::connect(socket, &QTcpSocket::readyRead, socket, [&, socket] {
-            const bool isWhole = ++requests == 2;
-            socket->readAll();
-            socket->write(
-                "HTTP/1.1 200 OK\r\nContent-Type: application/octet-stream\r\nContent-Length: 6\r\n\r\n");
-            socket->write(isWhole ? "a film" : "a f");
-            socket->disconnectFromHost();
-            if (requests > 2)
-                server.close();
+protected:
+    LostDownloadTest()
+    {
+        QObject::connect(&server, &QTcpServer::newConnection, &server, [&] {
+            QTcpSocket* const socket = server.nextPendingConnection();
+            QObject::connect(socket, &QTcpSocket::readyRead, socket, [&, socket] {
+                socket->readAll();
+                socket->write("HTTP/1.1 200 OK\r\nContent-Type: application/octet-stream\r\n"
+                              "Content-Length: 6\r\n\r\n");
+                socket->write(hasBroken ? "a film" : "a f");
+                socket->disconnectFromHost();
+                if (!std::exchange(hasBroken, true))
+                    server.close();
+            });
         });
-    });
+        QObject::connect(&view, &KxWebViewContainer::beforeDownload, &view,
+                         [&](const KxWebViewDownloadItem&, const QString&,
+                             const QSharedPointer<KxWebViewBeforeDownloadCallback>& answer) {
+                             answer->continueDownload(folder.filePath(QString::number(++asked)), false);
+                         });
+        QObject::connect(
+            &view, &KxWebViewContainer::downloadUpdated, &view, [&](const KxWebViewDownloadItem& item) {
+                if (!item.isInProgress)
+                    end = item.isComplete ? "complete" : item.isCanceled ? "cancelled" : "failed";
+            });
+    }
+    void download()
+    {
+        open("<p>films");
+        ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+        port = server.serverPort();
+        view.startDownload(QStringLiteral("http://127.0.0.1:%1/film.bin").arg(port));
+    }
+
+    QTcpServer server;
+    quint16 port = 0;
+    bool hasBroken = false;
     const QTemporaryDir folder;
     int asked = 0;
-    QObject::connect(&view, &KxWebViewContainer::beforeDownload, &view,
-                     [&](const KxWebViewDownloadItem&, const QString&,
-                         const QSharedPointer<KxWebViewBeforeDownloadCallback>& answer) {
-                         answer->continueDownload(folder.filePath(QString::number(++asked)), false);
-                     });
-    QStringList ends;
-    QObject::connect(
-        &view, &KxWebViewContainer::downloadUpdated, &view, [&](const KxWebViewDownloadItem& item) {
-            if (!item.isInProgress)
-                ends << (item.isComplete ? "complete" : item.isCanceled ? "cancelled" : "failed");
-        });
-    open("<p>films");
-    for (const char* const end : {"complete", "failed"}) {
-        ends.clear();
-        view.startDownload(QStringLiteral("http://127.0.0.1:%1/film.bin").arg(server.serverPort()));
-        EXPECT_TRUE(waitFor([&] { return !ends.isEmpty(); }));
-        EXPECT_EQ(ends, QStringList(end));
-    }
-    EXPECT_EQ(asked, 2);
+    QString end;
+};
+
+using LostDownloadSlow = LostDownloadTest;
+
+TEST_F(LostDownloadTest, ContinuesWhenTheServerIsBack)
+{
+    download();
+    ASSERT_TRUE(waitFor([&] { return hasBroken; }));
+    // Meanwhile, the engine gives up.
+    EXPECT_FALSE(waitFor([&] { return !end.isEmpty(); }, 1500));
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost, port));
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(end, "complete");
+    EXPECT_EQ(asked, 1);
     EXPECT_EQ(support::contentOf(folder.filePath("1")), "a film");
+}
+
+TEST_F(LostDownloadSlow, FailsIfTheServerStaysAway)
+{
+    download();
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(end, "failed");
 }
 
 TEST_F(PageUseTest, FilesOfTheSameNameAreDownloadedSideBySide)

@@ -67,7 +67,9 @@ Browser::Browser(Core& core, IJSApiCefClient* client, const Settings& settings)
     , m_frame(*this)
     , m_calls(
           std::make_unique<PageCalls>(core, *this, settings.queries.get(), settings.browser.isJsApiEnabled))
-{}
+{
+    m_resuming.callOnTimeout(this, &Browser::resumeDownloads);
+}
 
 Browser::~Browser() = default;
 

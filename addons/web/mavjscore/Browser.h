@@ -8,9 +8,11 @@
 #include "webengine/PageOwner.h"
 #include "webengine/View.h"
 
+#include <QElapsedTimer>
 #include <QHash>
 #include <QPointer>
 #include <QSet>
+#include <QTimer>
 
 class Core;
 class PageCalls;
@@ -104,6 +106,7 @@ private:
     void tellProcess();
     void askForRight(const QUrl& origin, int feature);
     void startDownload(QWebEngineDownloadItem* download);
+    void resumeDownloads();
 
     const qint32 m_id;
     Core& m_core;
@@ -122,8 +125,11 @@ private:
     {
         QString path;
         QPointer<QWebEngineDownloadItem> item;
+        qint64 received = 0;     // the most bytes that have been received
+        QElapsedTimer sinceLoss; // valid from a lost connection until new data arrives
     };
     QHash<quint32, Download> m_downloads; // running ones, keyed by ID
+    QTimer m_resuming;                    // runs while a download's connection is lost
     bool m_isLoading = false;
     bool m_hasFullScreen = false;
     int m_httpStatus = 200; // the status of the current page

@@ -12,14 +12,12 @@
 #include "webengine/SchemeReplies.h"
 
 #include <QDesktopServices>
-#include <QFileInfo>
 #include <QIcon>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QScreen>
 #include <QTimer>
 #include <QWebEngineContextMenuData>
-#include <QWebEngineDownloadItem>
 #include <QWebEngineProfile>
 
 #include <algorithm>
@@ -33,8 +31,6 @@ namespace {
 
 // The time in milliseconds for the first query of a page that closes itself.
 constexpr int LastWordsTime = 1000;
-// The time in milliseconds after which a download has failed if the engine doesn't go on with it.
-constexpr int LongestInterruption = 5000;
 
 enum MediaRight : quint32 { Microphone = 1, Camera = 2, ScreenSound = 4, Screen = 8 };
 
@@ -62,21 +58,6 @@ bool isOtherSite(const QUrl& frame)
 {
     static const QStringList schemes = {"http", "https", "ftp", "file"};
     return schemes.contains(frame.scheme()) && !corvane::mayStartPrograms(frame);
-}
-
-IJSApiCefClient::Download describe(const QWebEngineDownloadItem& download)
-{
-    IJSApiCefClient::Download described;
-    described.id = download.id();
-    described.url = download.url().toString(QUrl::FullyEncoded);
-    described.fileName = download.suggestedFileName();
-    described.mimeType = download.mimeType();
-    described.receivedSize = download.receivedBytes();
-    described.totalSize = download.totalBytes();
-    described.isFinished = download.isFinished();
-    described.isFailed =
-        download.isFinished() && download.state() != QWebEngineDownloadItem::DownloadCompleted;
-    return described;
 }
 
 } // namespace
@@ -433,45 +414,4 @@ void Browser::askForRight(const QUrl& origin, int feature)
     if (!rights || !asking || !asking->mayAskForRight() ||
         !m_client->OnRequestMediaAccessPermission(this, &m_frame, origin.toString(), rights, answer))
         answer(0);
-}
-
-void Browser::startDownload(QWebEngineDownloadItem* download)
-{
-    if (!page() || download->page() != page())
-        return;
-    const kbase::xo_comptr<Browser> self(this);
-    // If the connection is lost, the engine goes on by itself, with another item that has the same ID.
-    const quint32 id = download->id();
-    QString path = m_downloads.value(id).path;
-    if (path.isEmpty())
-        path = m_client->OnBeforeDownload(this, describe(*download));
-    // The engine deletes a download that nobody accepts, but keeps one that is cancelled now.
-    if (path.isEmpty())
-        return;
-    m_downloads[id] = {path, download};
-    const QFileInfo file(path);
-    download->setDownloadDirectory(file.absolutePath());
-    download->setDownloadFileName(file.fileName());
-    const auto tell = [this, download] {
-        const kbase::xo_comptr<Browser> browser(this);
-        if (download->isFinished())
-            m_downloads.remove(download->id());
-        if (!m_client->OnDownloadUpdated(this, describe(*download)) && !download->isFinished())
-            download->cancel();
-    };
-    connect(download, &QWebEngineDownloadItem::downloadProgress, this, tell);
-    connect(download, &QWebEngineDownloadItem::finished, this, tell);
-    const auto cancelLost = [this, id, download] {
-        if (m_downloads.value(id).item != download ||
-            download->state() != QWebEngineDownloadItem::DownloadInterrupted)
-            return;
-        download->setProperty("isLost", true);
-        download->cancel();
-    };
-    connect(download, &QWebEngineDownloadItem::stateChanged, this,
-            [=](QWebEngineDownloadItem::DownloadState state) {
-                if (state == QWebEngineDownloadItem::DownloadInterrupted)
-                    QTimer::singleShot(LongestInterruption, this, cancelLost);
-            });
-    download->accept();
 }

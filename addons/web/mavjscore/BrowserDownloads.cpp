@@ -1,0 +1,119 @@
+#include "Browser.h"
+
+#include "webengine/Page.h"
+
+#include <QFileInfo>
+#include <QTextBoundaryFinder>
+#include <QWebEngineDownloadItem>
+
+// The downloads of the browser's page.
+
+namespace {
+
+// The time in milliseconds between attempts to continue a download whose connection is lost.
+constexpr int PauseBetweenTries = 1000;
+// The time in milliseconds after which a download has failed if no attempt has brought new data.
+constexpr int LongestLoss = 30'000;
+
+// Returns the name, shortened before its extension if a file couldn't have it. Leaves room for a number and
+// for the engine's own extension.
+QString fileNameFor(const QString& suggested)
+{
+    constexpr int MostBytes = 240;
+    constexpr int LongestExtension = 20;
+    const int dot = suggested.lastIndexOf('.');
+    const bool hasExtension = dot > 0 && suggested.size() - dot <= LongestExtension;
+    const QString extension = hasExtension ? suggested.mid(dot) : QString();
+    const QString name = suggested.left(suggested.size() - extension.size());
+    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, name);
+    characters.toEnd();
+    int length = name.size();
+    while (length > 0 && (name.left(length) + extension).toUtf8().size() > MostBytes)
+        length = characters.toPreviousBoundary();
+    return name.left(length) + extension;
+}
+
+IJSApiCefClient::Download describe(const QWebEngineDownloadItem& download)
+{
+    IJSApiCefClient::Download described;
+    described.id = download.id();
+    described.url = download.url().toString(QUrl::FullyEncoded);
+    described.fileName = fileNameFor(download.suggestedFileName());
+    described.mimeType = download.mimeType();
+    described.receivedSize = download.receivedBytes();
+    described.totalSize = download.totalBytes();
+    described.isFinished = download.isFinished();
+    described.isFailed =
+        download.isFinished() && download.state() != QWebEngineDownloadItem::DownloadCompleted;
+    return described;
+}
+
+} // namespace
+
+void Browser::startDownload(QWebEngineDownloadItem* download)
+{
+    if (!page() || download->page() != page())
+        return;
+    const kbase::xo_comptr<Browser> self(this);
+    // If the connection is lost, the engine goes on with another item that has the same ID.
+    const quint32 id = download->id();
+    QString path = m_downloads.value(id).path;
+    if (path.isEmpty())
+        path = m_client->OnBeforeDownload(this, describe(*download));
+    // The engine deletes a download that nobody accepts, but keeps one that is cancelled now.
+    if (path.isEmpty())
+        return;
+    m_downloads[id].path = path;
+    m_downloads[id].item = download;
+    const QFileInfo file(path);
+    download->setDownloadDirectory(file.absolutePath());
+    download->setDownloadFileName(file.fileName());
+    const auto tell = [this, download] {
+        const kbase::xo_comptr<Browser> browser(this);
+        const auto known = m_downloads.find(download->id());
+        if (download->isFinished()) {
+            m_downloads.remove(download->id());
+        } else if (known != m_downloads.end() && download->receivedBytes() > known->received) {
+            known->received = download->receivedBytes();
+            known->sinceLoss.invalidate();
+        }
+        if (!m_client->OnDownloadUpdated(this, describe(*download)) && !download->isFinished())
+            download->cancel();
+    };
+    connect(download, &QWebEngineDownloadItem::downloadProgress, this, tell);
+    connect(download, &QWebEngineDownloadItem::finished, this, tell);
+    connect(download, &QWebEngineDownloadItem::stateChanged, this,
+            [this, id](QWebEngineDownloadItem::DownloadState state) {
+                const auto known = m_downloads.find(id);
+                if (state != QWebEngineDownloadItem::DownloadInterrupted || known == m_downloads.end())
+                    return;
+                if (!known->sinceLoss.isValid())
+                    known->sinceLoss.start();
+                if (!m_resuming.isActive())
+                    m_resuming.start(PauseBetweenTries);
+            });
+    download->accept();
+}
+
+// Continues the downloads whose connections are lost, or cancels them if that has failed for too long.
+void Browser::resumeDownloads()
+{
+    const kbase::xo_comptr<Browser> self(this);
+    bool isAnyLost = false;
+    const QHash<quint32, Download> downloads = m_downloads; // cancelled ones are removed from the member
+    for (const Download& download : downloads) {
+        if (!download.item || download.item->state() != QWebEngineDownloadItem::DownloadInterrupted)
+            continue;
+        // Another attempt would end in the same way if the file can't be written, for example on a full disk.
+        const bool isFileWrong = download.item->interruptReason() < QWebEngineDownloadItem::NetworkFailed;
+        if (isFileWrong || download.sinceLoss.hasExpired(LongestLoss)) {
+            download.item->setProperty("isLost", true);
+            download.item->cancel();
+        } else {
+            isAnyLost = true;
+            download.item->resume();
+        }
+    }
+    if (!isAnyLost)
+        m_resuming.stop();
+}
