@@ -556,9 +556,13 @@ TEST_F(PageUseTest, HostsHearOfErrorsThatScriptsDontCatch)
 
 TEST_F(PageUseTest, HostsTakeLinksForTabsAndSizeTheWindowsOfOthers)
 {
-    const QString other = page("/other", "<title>other</title>");
+    const QString other =
+        page("/other",
+             "<title>other</title><a id=a href='data:,text' download='text'></a><script>a.click()</script>");
     view.setPopupPolicy(KxWebViewPopup_Open);
     view.setPopupWinPresetSize({321, 234});
+    int downloads = 0;
+    QObject::connect(&view, &KxWebViewContainer::beforeDownload, &view, [&] { ++downloads; });
     QString tab;
     QObject::connect(&view, &KxWebViewContainer::openURLFromTab, &view,
                      [&](const KxWebViewOpenURLContext& context, bool& isHandled) {
@@ -573,6 +577,7 @@ TEST_F(PageUseTest, HostsTakeLinksForTabsAndSizeTheWindowsOfOthers)
         return nullptr;
     };
     open("<a href='" + other + "' target='_blank' style='position:fixed;inset:0'>other</a>");
+    view.setWindowBackgroundColor(0, 0xFF, 0);
     click(Qt::LeftButton, {50, 50}, Qt::ControlModifier);
     EXPECT_TRUE(waitFor([&] { return tab == other; })) << qPrintable(tab);
     EXPECT_FALSE(opened());
@@ -582,6 +587,14 @@ TEST_F(PageUseTest, HostsTakeLinksForTabsAndSizeTheWindowsOfOthers)
     ASSERT_TRUE(waitFor([&] { return opened(); }));
     EXPECT_EQ(opened()->size(), QSize(321, 234));
     EXPECT_EQ(tab, "");
+    EXPECT_TRUE(waitFor([&] { return downloads == 1; }));
+    opened()->close();
+
+    view.setPopupWinPresetSize({});
+    click(Qt::LeftButton);
+    ASSERT_TRUE(waitFor([&] { return opened(); }));
+    EXPECT_EQ(opened()->size(), window.size());
+    EXPECT_TRUE(waitFor([&] { return opened()->grab().toImage().pixelColor(200, 150) == Qt::green; }));
     opened()->close();
 }
 

@@ -191,6 +191,15 @@ void Browser::takeFocus()
         m_view->setFocus();
 }
 
+bool Browser::setBackgroundColor(quint32 argb)
+{
+    if (!page())
+        return false;
+    m_settings.browser.backgroundColor = argb;
+    page()->setBackgroundColor(QColor::fromRgba(argb));
+    return true;
+}
+
 bool Browser::CanGoBack()
 {
     return page() && page()->history()->canGoBack();

@@ -72,6 +72,9 @@ public:
     // first address.
     webengine::Page* pageToSend();
     void takeFocus();
+    // Sets the colour behind this page and those of the windows that it opens from now on. Returns false if
+    // the browser is closed.
+    bool setBackgroundColor(quint32 argb);
     void showDevTools();
     QWidget* devTools() const { return m_devTools; }
     void watchResources();

@@ -32,6 +32,31 @@ namespace {
 // The time in milliseconds for the first query of a page that closes itself.
 constexpr int LastWordsTime = 1000;
 
+// The client of a window that is shown without its opener's client. Passes on what the page downloads.
+class WindowClient : public IJSApiCefClient
+{
+public:
+    explicit WindowClient(const kbase::xo_comptr<IJSApiCefClient>& openersClient)
+        : m_openersClient(openersClient)
+    {}
+
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IJSApiCefClient>(this, identifier, object);
+    }
+    QString OnBeforeDownload(IJSApiCefBrowser* browser, const Download& download) override
+    {
+        return m_openersClient->OnBeforeDownload(browser, download);
+    }
+    bool OnDownloadUpdated(IJSApiCefBrowser* browser, const Download& download) override
+    {
+        return m_openersClient->OnDownloadUpdated(browser, download);
+    }
+
+private:
+    const kbase::xo_comptr<IJSApiCefClient> m_openersClient;
+};
+
 enum MediaRight : quint32 { Microphone = 1, Camera = 2, ScreenSound = 4, Screen = 8 };
 
 quint32 rightsFor(QWebEnginePage::Feature feature)
@@ -335,15 +360,21 @@ bool Browser::takeWindow(Page* opened, const Window& window)
     const bool isTaken = m_client->OnBeforePopup(this, popup, client.receive());
     if (isTaken && !client)
         return false;
+    if (!client)
+        client = kbase::create<WindowClient>(m_client);
     const auto browser = kbase::create<Browser>(m_core, client.get(), m_settings);
     m_core.service().add(browser.get());
-    browser->open({nullptr, geometry, {}}, window.isLoading ? QString() : popup.url, opened);
+    // If the page hasn't chosen a place, the window manager does.
+    const bool hasPlace = isTaken || !geometry.topLeft().isNull();
+    browser->open({nullptr, hasPlace ? geometry : QRect(), {}}, window.isLoading ? QString() : popup.url,
+                  opened);
     // If the client doesn't take the page, it gets a window of its own, which is deleted when it is closed.
     if (!isTaken) {
         browser->view()->setAttribute(Qt::WA_DeleteOnClose);
-        const QSize size = m_client->GetPopupSize(this);
-        if (!geometry.isValid() && !size.isEmpty())
-            browser->view()->resize(size);
+        QSize size = geometry.isValid() ? geometry.size() : m_client->GetPopupSize(this);
+        if (size.isEmpty() && m_view)
+            size = m_view->window()->size();
+        browser->view()->resize(size);
         connect(opened, &Page::titleChanged, browser->view(), &QWidget::setWindowTitle);
         browser->view()->show();
     }

@@ -80,10 +80,7 @@ bool BrowserHost::HasDevTools()
 
 bool BrowserHost::SetBackgroundColor(quint32 argb)
 {
-    if (!m_browser.page())
-        return false;
-    m_browser.page()->setBackgroundColor(QColor::fromRgba(argb));
-    return true;
+    return m_browser.setBackgroundColor(argb);
 }
 
 void BrowserHost::WatchResources()
