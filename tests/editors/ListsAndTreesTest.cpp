@@ -10,6 +10,7 @@
 
 #include <QIcon>
 #include <QLineEdit>
+#include <QMimeData>
 #include <QPaintEvent>
 
 namespace {
@@ -175,6 +176,24 @@ TEST_F(ListsAndTreesTest, ATreeThatIsHiddenGivesTheFocusAway)
     tree->hide();
     EXPECT_FALSE(tree->hasFocus());
     tree->setParent(nullptr);
+}
+
+TEST_F(ListsAndTreesTest, ARowIsDroppedIntoTheGapBetweenTwoOthers)
+{
+    const auto tree = createTree();
+    tree->setDragDropMode(QAbstractItemView::DragDrop);
+    QTreeWidgetItem* const folder = tree->topLevelItem(0);
+    const QRect above = tree->visualItemRect(folder->child(0));
+    ASSERT_GT(tree->visualItemRect(folder->child(1)).top(), above.bottom() + 2) << "there is a gap";
+    const std::unique_ptr<QMimeData> row(tree->model()->mimeData({tree->model()->index(0, 0)}));
+    const QPoint gap(above.center().x(), above.bottom() + 2);
+    QDragEnterEvent enter(gap, Qt::CopyAction, row.get(), Qt::LeftButton, Qt::NoModifier);
+    QApplication::sendEvent(tree->viewport(), &enter);
+    QDropEvent drop(gap, Qt::CopyAction, row.get(), Qt::LeftButton, Qt::NoModifier);
+    QApplication::sendEvent(tree->viewport(), &drop);
+    EXPECT_TRUE(drop.isAccepted());
+    ASSERT_EQ(folder->childCount(), 3);
+    EXPECT_EQ(folder->child(1)->text(0), "Folder");
 }
 
 TEST_F(ListsAndTreesTest, ARowIsRenamedWhereItsTextIs)

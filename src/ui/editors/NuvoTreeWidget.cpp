@@ -9,6 +9,7 @@
 #include "ui/editors/NuvoTreeWidgetItemDelegate.h"
 #include "ui/gestures/KxTapToMouseSinkFilter.h"
 
+#include <QDropEvent>
 #include <QHoverEvent>
 #include <QScopedValueRollback>
 #include <QTouchEvent>
@@ -358,6 +359,23 @@ void NuvoTreeWidget::focusInEvent(QFocusEvent* event)
     if (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason)
         d->isFocusedByKeyboard = true;
     QTreeWidget::focusInEvent(event); // repaints
+}
+
+// Qt takes the gap between two rows for the space below all of them. Drops there what belongs below the upper
+// row, where the indicator is.
+void NuvoTreeWidget::dropEvent(QDropEvent* event)
+{
+    const QRect row = visualRect(indexAt(event->pos()));
+    if (row.isEmpty() || event->pos().y() <= row.bottom()) {
+        QTreeWidget::dropEvent(event);
+        return;
+    }
+    QDropEvent below(QPointF(event->posF().x(), row.bottom()), event->possibleActions(), event->mimeData(),
+                     event->mouseButtons(), event->keyboardModifiers());
+    below.setDropAction(event->dropAction());
+    QTreeWidget::dropEvent(&below);
+    event->setDropAction(below.dropAction()); // otherwise, the view would delete the moved row
+    event->setAccepted(below.isAccepted());
 }
 
 // Draws the indicator again after the row, because the row's background covers it.
