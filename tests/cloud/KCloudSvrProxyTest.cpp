@@ -151,6 +151,8 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
     EXPECT_EQ(cloud.getLoginSource(), "toolbar");
     EXPECT_TRUE(QDir(cloud.queryLoginInfo("cachePath").toString()).exists());
     ASSERT_EQ(support::signIn("Bea"), "");
+    EXPECT_EQ(cloud.queryLoginInfo("userName"), "Bea") << "the service reports her later";
+    EXPECT_TRUE(QDir(cloud.queryLoginInfo("syncFileRootPath").toString()).exists());
     ASSERT_TRUE(waitFor([&] { return changes.size() >= 3; }));
     cloud.logout("test");
     ASSERT_TRUE(waitFor([&] { return changes.size() >= 4; }));

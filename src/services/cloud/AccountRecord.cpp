@@ -74,7 +74,7 @@ bool hasSignedOut(const QString& userId)
 {
     const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
     kacctoutsdk::IAccount* const account = currentAccount();
-    return sdk && sdk->isEnable("zarnipc") && (!account || account->userId() != userId);
+    return sdk && sdk->isEnable("zarnipc") && (account ? account->userId() : QString()) != userId;
 }
 
 KCompanyInfoCache companyOf(kacctoutsdk::IAccount* account)

@@ -16,8 +16,8 @@ CORVANE_PART_EXPORT KZarnIpcLoginCache loginOf(kacctoutsdk::IAccount* account);
 // Returns the record of the user who is signed in, with everything that KIpcLoginInfo adds. Creates the
 // folders of a new user.
 CORVANE_PART_EXPORT KZarnIpcLoginCache currentLogin();
-// Returns whether the user isn't signed in any more. The cloud service reports that later, or never if it
-// can't start.
+// Returns whether the user isn't signed in any more or, if userId is empty, whether somebody has signed in.
+// The cloud service reports that later, or never if it can't start.
 CORVANE_PART_EXPORT bool hasSignedOut(const QString& userId);
 // Returns the record of the company for which the user works at the moment. `account` can be null.
 CORVANE_PART_EXPORT KCompanyInfoCache companyOf(kacctoutsdk::IAccount* account);

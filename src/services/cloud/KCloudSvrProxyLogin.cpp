@@ -248,7 +248,14 @@ void KCloudSvrProxy::getUserLoginInfo(KZarnIpcLoginCache* record)
     if (!record)
         return;
     const auto known = d->kept(d->login);
-    *record = known ? *known : currentLogin();
+    if (known && !hasSignedOut(known->userID)) {
+        *record = *known;
+        return;
+    }
+    // The service hasn't reported the new user yet.
+    *record = currentLogin();
+    if (known)
+        record->isOnLine = known->isOnLine;
 }
 
 void KCloudSvrProxy::getLastUserLoginInfo(KZarnIpcLoginCache* record)
@@ -396,8 +403,7 @@ void KCloudSvrProxy::onZarnLoginStatusChanged()
 
 void KCloudSvrProxy::slot_syncFileRootPathReady()
 {
-    KZarnIpcLoginCache user;
-    getUserLoginInfo(&user);
+    const KZarnIpcLoginCache user = d->user();
     if (!user.isLogined || !krt::product::isWin10VekDriveModeOn())
         return;
     const QString path = KIpcLoginInfo::getInstance().getSyncFileRootPath(user.userID);
