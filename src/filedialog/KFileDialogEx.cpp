@@ -80,6 +80,8 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
     }
     chooseInitialPlace();
     fitNameToExtensionData();
+    if (!request.isOpenDialog)
+        m_initialName = proposedName(m_initialName, m_allFilters, qMax(1, m_requestedFilterIndex));
     m_recentFolders = recentFolders();
     m_startId = DialogRecords(*this).lastRecordItem();
     m_firstOfferedFilter = 0;

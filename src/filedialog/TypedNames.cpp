@@ -3,6 +3,7 @@
 #include "platform/FileTypes.h"
 
 #include <QDir>
+#include <QMimeDatabase>
 #include <QRegularExpression>
 #include <QUrl>
 
@@ -44,6 +45,16 @@ QStringList allPatterns(const QString& filters)
 bool isOffered(const QString& suffix, const QString& filters)
 {
     return matches(suffix, allPatterns(filters));
+}
+
+// Returns whether the name needs no default extension if its type includes every file. It then exists, or has
+// an extension that the system knows. A single capital letter is an initial, as in "Invoice S.A".
+bool isWhole(const QString& name, const QString& suffix)
+{
+    if (QDir::isAbsolutePath(name) && QFileInfo(name).isFile())
+        return true;
+    const bool isInitial = suffix.size() == 1 && suffix.front().isUpper();
+    return !suffix.isEmpty() && !isInitial && QMimeDatabase().suffixForFileName("a." + suffix) == suffix;
 }
 
 } // namespace
@@ -127,6 +138,14 @@ bool applySelectedFilterExtension(QString& name, int filterIndex, const QString&
     return true;
 }
 
+QString proposedName(const QString& name, const QString& filters, int filterIndex)
+{
+    QString fitted = name;
+    if (!hasKnownExtension(name, filters) || !applySelectedFilterExtension(fitted, filterIndex, filters))
+        return name;
+    return name.left(name.lastIndexOf('.') + 1) + fitted.section('.', -1);
+}
+
 QString withExtension(const QString& name, const QString& filters, int filterIndex,
                       const QString& defaultExtension)
 {
@@ -137,10 +156,10 @@ QString withExtension(const QString& name, const QString& filters, int filterInd
         applySelectedFilterExtension(fitted, filterIndex, filters);
         return fitted;
     }
-    if (hasKnownExtension(name, filters))
+    const bool isAll = patterns.isEmpty() || takesAll(patterns);
+    if (hasKnownExtension(name, filters) || (isAll && isWhole(name, suffix)))
         return name;
-    if (!defaultExtension.isEmpty() &&
-        (patterns.isEmpty() || takesAll(patterns) || matches(defaultExtension, patterns)))
+    if (!defaultExtension.isEmpty() && (isAll || matches(defaultExtension, patterns)))
         return name + (name.endsWith('.') ? "" : ".") + defaultExtension;
     applySelectedFilterExtension(fitted, filterIndex, filters);
     return fitted;

@@ -29,6 +29,9 @@ bool isNameTooLong(const QString& path);
 // name has changed. In `filters`, descriptions and patterns alternate, separated by "|"; filterIndex counts
 // from 1.
 CORVANE_EXPORT bool applySelectedFilterExtension(QString& name, int filterIndex, const QString& filters);
+// Returns the name that a program proposes for a file, with the extension of the chosen filter. Programs
+// often propose the name of the open document, which can have another format.
+CORVANE_TEST_EXPORT QString proposedName(const QString& name, const QString& filters, int filterIndex);
 // Returns the name under which a file is saved. An extension that the user has typed stays if the suite knows
 // it and no filter offers it.
 CORVANE_TEST_EXPORT QString withExtension(const QString& name, const QString& filters, int filterIndex,

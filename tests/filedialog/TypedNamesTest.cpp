@@ -80,4 +80,40 @@ TEST(TypedNamesTest, SavedNamesHaveTheChosenType)
     EXPECT_EQ(name, "Plan.docx");
 }
 
+TEST(TypedNamesTest, NamesForAnyTypeKeepTheExtensionThatTheyHave)
+{
+    const QTemporaryDir folder;
+    const auto saved = [](const QString& name) {
+        return withExtension(name, "Texts|*.txt|All|*.*", 2, "txt");
+    };
+    for (const char* const whole :
+         {"config.yaml", "DATA.JSON", "main.c", "notes.tar.gz", "Letter.docx", "Übersicht Q1.md", "文件.csv"})
+        EXPECT_EQ(saved(whole), whole);
+    for (const char* const name :
+         {"Plan", "Plan 2.1", "Invoice S.A", "Budget 12.2024", "Dr. No", "письмо.текст"})
+        EXPECT_EQ(saved(name), name + QString(".txt"));
+    EXPECT_EQ(saved("Plans etc."), "Plans etc.txt");
+    const QString existing = support::writeFile(folder.filePath("Version 1.0"), "");
+    EXPECT_EQ(saved(existing), existing);
+}
+
+TEST(TypedNamesTest, ProposedNamesGetTheTypeThatIsShown)
+{
+    const struct
+    {
+        const char* name;
+        const char* filters;
+        const char* proposed;
+    } cases[] = {{"Letter.docx", "PDF files|*.pdf", "Letter.pdf"},
+                 {"Notes.txt.docx", "PDF files|*.pdf|Texts|*.txt", "Notes.txt.pdf"},
+                 {"Письмо 2.1.DOCX", "PDF files|*.pdf", "Письмо 2.1.pdf"},
+                 {"Letter.PDF", "PDF files|*.pdf", "Letter.PDF"},
+                 {"Photo.png", "Pictures|*.jpg;*.png", "Photo.png"},
+                 {"Plan 2.1", "PDF files|*.pdf", "Plan 2.1"},
+                 {"Letter.docx", "All files|*.*|PDF files|*.pdf", "Letter.docx"},
+                 {"Letter.docx", "", "Letter.docx"}};
+    for (const auto& c : cases)
+        EXPECT_EQ(proposedName(c.name, c.filters, 1).toStdString(), c.proposed) << c.name;
+}
+
 } // namespace
