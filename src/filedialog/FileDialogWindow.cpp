@@ -329,8 +329,12 @@ void FileDialogWindow::addShortcuts()
         if (!widget)
             return;
         connect(new QShortcut(QKeySequence(keys), this), &QShortcut::activated, widget, [widget] {
-            if (widget->isVisible())
-                widget->setFocus(Qt::ShortcutFocusReason);
+            if (!widget->isVisible())
+                return;
+            // Suggested names would keep the next keys.
+            if (QWidget* const popup = QApplication::activePopupWidget())
+                popup->hide();
+            widget->setFocus(Qt::ShortcutFocusReason);
         });
     };
     const auto clickWith = [this](const char* keys, QAbstractButton* button) {

@@ -224,6 +224,39 @@ TEST_F(ConfirmingTest, AClickBesideTheSuggestedNamesIsntLost)
                   EXPECT_TRUE(waitFor([this] { return !dialog(); }));
               }),
               "Lett.docx");
+    // The keys after a shortcut are for its field.
+    EXPECT_EQ(save([&] {
+                  placeOf("Letter.docx");
+                  type("Lett");
+                  EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+                  press(Qt::Key_T, Qt::AltModifier);
+                  press(Qt::Key_Down);
+                  press(Qt::Key_Return);
+              }),
+              "Lett.txt");
+}
+
+TEST_F(ConfirmingTest, AnExportedDocumentDoesntReplaceTheOpenOne)
+{
+    input["InitialName"] = path("Letter.docx");
+    input["allFilter"] = "PDF files|*.pdf";
+    input["DefaultExt"] = "pdf";
+    EXPECT_EQ(save([&] { press(Qt::Key_Return); }), "Letter.pdf");
+}
+
+TEST_F(ConfirmingTest, AnExistingFileIsReplacedUnderItsOwnName)
+{
+    write("config.yaml");
+    input["DefaultFilterIndex"] = "3";
+    EXPECT_EQ(save([&] {
+                  clickFile("config.yaml");
+                  then([this] {
+                      press(Qt::Key_Left);
+                      press(Qt::Key_Return);
+                  });
+                  click(part(ControlId::Confirm));
+              }),
+              "config.yaml");
 }
 
 TEST_F(ConfirmingTest, SaveInNamesTheFolderThatIsShownWhenAnotherOneCannotBeOpened)
