@@ -2,6 +2,7 @@
 
 #include "core/Capabilities.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/ViewModes.h"
@@ -137,8 +138,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
             prepareTyping();
     });
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
-    connect(d->files, &FilesPane::placeWanted, this,
-            [this] { browseTo(DialogPlace(d->dialog.usualFolder())); });
+    connect(d->files, &FilesPane::placeWanted, this, [this] {
+        // The user has just stopped waiting, and mustn't wait for another drive.
+        const QString usual = d->dialog.usualFolder();
+        browseTo(DialogPlace(folderState(usual) == FolderState::Open ? usual : QDir::homePath()));
+    });
     connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
     // When saving, the name belongs to the document: the renamed file may have been moved out of its way.
     if (dialog.isOpenDialog())

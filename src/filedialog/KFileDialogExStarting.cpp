@@ -69,7 +69,7 @@ QString KFileDialogEx::usualFolder() const
     const bool isDesktop = !m_request.initialDir.isEmpty() && DialogRecords(*this).isLastRecordEnabled();
     const QString folder = QStandardPaths::writableLocation(isDesktop ? QStandardPaths::DesktopLocation
                                                                       : QStandardPaths::DocumentsLocation);
-    return folderState(folder) == FolderState::Open ? folder : QDir::homePath();
+    return isUsable(folderState(folder)) ? folder : QDir::homePath();
 }
 
 void KFileDialogEx::onFirstFolderChange()

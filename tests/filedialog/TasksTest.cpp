@@ -608,13 +608,20 @@ TEST_F(TasksTest, WaitForASleepingDisk)
                   }),
                   (place + "/Plan.docx").toStdString());
     }
-    support::SilentServer disk;
-    input["InitialDir"] = disk.folder();
-    save([&] {
-        disk.wake();
-        EXPECT_TRUE(waitFor([&] { return dialog()->currentPlace().path() == disk.folder(); }));
-        dialog()->cancel();
-    });
+    // A dialog without a folder starts in "Documents", which can be on such a disk.
+    for (const bool isDocuments : {false, true}) {
+        support::SilentServer disk;
+        input["InitialDir"] = isDocuments ? "" : disk.folder();
+        if (isDocuments)
+            support::writeFile(QStandardPaths::writableLocation(QStandardPaths::ConfigLocation) +
+                                   "/user-dirs.dirs",
+                               "XDG_DOCUMENTS_DIR=\"" + disk.folder() + "\"\n");
+        save([&] {
+            disk.wake();
+            EXPECT_TRUE(waitFor([&] { return dialog()->currentPlace().path() == disk.folder(); }));
+            dialog()->cancel();
+        });
+    }
 }
 
 } // namespace
