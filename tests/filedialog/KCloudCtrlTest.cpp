@@ -4,7 +4,12 @@
 #include "FileDialogTest.h"
 #include "filedialog/DialogRecords.h"
 #include "filedialog/KFileDialogEx.h"
+#include "platform/krt/dirs.h"
 #include "support/ProductFile.h"
+#include "ui/controls/NuvoLabel.h"
+
+#include <sched.h>
+#include <sys/mount.h>
 
 namespace {
 
@@ -145,6 +150,25 @@ TEST_F(KCloudCtrlTest, ThePageCanSaveTheDocumentItself)
     EXPECT_EQ(
         save([&](PageWithHeading& page) { page.window()->setProperty("NewCloudFileSaveAsSameName", true); }),
         QStringList(path("Plan.docx")));
+}
+
+TEST_F(KCloudCtrlTest, SaysThatThePageCannotBeShownWithoutTheBrowserEngine)
+{
+    const QByteArray engine = QFile::encodeName(krt::dirs::frameworks("addons/kcef/libkcefwebview.so"));
+    const bool isHidden = ::unshare(CLONE_NEWNS) == 0 &&
+                          ::mount(nullptr, "/", nullptr, MS_REC | MS_PRIVATE, nullptr) == 0 &&
+                          ::mount("/dev/null", engine.constData(), nullptr, MS_BIND, nullptr) == 0;
+    if (!isHidden && QFile::exists(engine))
+        GTEST_SKIP() << "only root can hide the engine from a process";
+    input["IsShowCloudTab"] = "1";
+    open([&] {
+        KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud);
+        const auto* const notice = KFileDialogEx::current()->cloudCtrl()->findChild<NuvoLabel*>();
+        ASSERT_TRUE(notice);
+        EXPECT_TRUE(waitFor([&] { return notice->isVisible(); }));
+        EXPECT_EQ(notice->text(), "This place can't be shown.");
+        press(Qt::Key_Escape);
+    });
 }
 
 struct OldLayout

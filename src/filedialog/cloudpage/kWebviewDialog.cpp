@@ -6,6 +6,7 @@
 #include "platform/krt/settings.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/controls/NuvoWaitingWidget.h"
 #include "web/containers/KxWebViewContainer.h"
 
@@ -13,6 +14,7 @@
 #include <QEvent>
 #include <QStackedLayout>
 #include <QUrlQuery>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -46,15 +48,22 @@ kWebviewDialog::kWebviewDialog(QWidget* parent, bool isOpenDialog)
     auto* const cover = new QWidget;
     cover->setAutoFillBackground(true);
     cover->setBackgroundRole(QPalette::Base);
-    auto* const waiting =
-        new NuvoWaitingWidget(cover, WaitingTextBelow32, WaitingPlain, false, tr("Loading your files..."));
-    waiting->startPlay();
     layout->addWidget(cover);
     connect(m_container, &KxWebViewContainer::loadFinished, cover, &QObject::deleteLater);
     connect(m_container, &KxWebViewContainer::browserException, cover, &QObject::deleteLater);
     m_container->setJavaScriptObject("fileDialog", new kWebviewDialogJsObject(this));
     m_container->createBrowser(pageUrl().toString(), KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off,
                                false);
+    if (!m_container->getWebView()) {
+        auto* const notice = new NuvoLabel(tr("This place can't be shown."));
+        notice->setAlignment(Qt::AlignCenter);
+        notice->setWordWrap(true);
+        (new QVBoxLayout(cover))->addWidget(notice);
+        return;
+    }
+    auto* const waiting =
+        new NuvoWaitingWidget(cover, WaitingTextBelow32, WaitingPlain, false, tr("Loading your files..."));
+    waiting->startPlay();
     layout->addWidget(m_container->getWebView());
     connect(m_container, &KxWebViewContainer::loadFinished, this, [this] {
         m_isLoaded = true;
