@@ -2,6 +2,7 @@
 
 #include "apps/services/KRecentFileProxy.h"
 #include "core/Capabilities.h"
+#include "core/CloudUser.h"
 #include "core/KCoreApplication.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
@@ -12,6 +13,7 @@
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/product.h"
 #include "services/cloud/CloudClient.h"
+#include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/KCloudSvrProxy.h"
 
 #include <QFileInfo>
@@ -193,10 +195,15 @@ private:
         add(place);
     }
 
+    bool canOpenCompanyFolders() const
+    {
+        return m_isDriveOn || m_dialog.canOpenInCloud(teamDocuments({}, {}));
+    }
+
     void addClouds()
     {
         if (!krt::kcmc::support("ThirdCloudDisk")) {
-            if (m_isCompanyAccount)
+            if (m_isCompanyAccount && canOpenCompanyFolders())
                 return;
             if (m_isAdjusted)
                 addPersonalCloud(tr("VEK Cloud"));
@@ -229,22 +236,27 @@ private:
         add(place);
     }
 
-    // Adds recent folders that aren't in the list already.
+    // Adds recent folders that aren't in the list already. The personal cloud shows the folder with the
+    // user's cloud files, whose name is the user's ID.
     void addRecentFolders()
     {
         if (m_options.hideLocalTab)
             return;
+        QVector<DialogPlace> known;
+        for (const NavigationEntry& entry : qAsConst(m_entries))
+            known.append(entry.location);
+        if (indexOfId(m_entries, NavigationId::PersonalCloud) >= 0)
+            known.append(
+                DialogPlace(KCachePathMaker::getInstance().getUserSyncFileRootPath(corvane::cloudUserId())));
         const int first = m_entries.size();
         int id = NavigationId::FirstRecentFolder;
         for (const QString& folder : m_dialog.m_recentFolders) {
             const DialogPlace place(folder);
-            const bool isKnown =
-                std::any_of(m_entries.begin(), m_entries.end(),
-                            [&](const NavigationEntry& entry) { return entry.location == place; });
-            if (!isKnown && id <= NavigationId::LastRecentFolder) {
-                const QString name = folder.section('/', -1);
-                add(entry(id++, name.isEmpty() ? folder : name, "filedialog_place_folder", place));
-            }
+            if (known.contains(place) || id > NavigationId::LastRecentFolder)
+                continue;
+            const QString name = folder.section('/', -1);
+            add(entry(id++, name.isEmpty() ? folder : name, "filedialog_place_folder", place));
+            known.append(place);
         }
         if (first < m_entries.size() && krt::kcmc::support("FileDlgRecentSeparator"))
             m_entries.insert(first, separator());
@@ -284,6 +296,12 @@ private:
         m_entries.insert(++place, separator());
     }
 
+    NavigationEntry teamDocuments(const QString& companyId, const DialogPlace& inDrive) const
+    {
+        return cloudEntry(NavigationId::TeamDocuments, tr("Team Doc"), "filedialog_place_team", inDrive,
+                          "companyteams@" + companyId, "团队文档");
+    }
+
     // Adds the folders of the company as whose member the user is signed in.
     void addCompanyFolders()
     {
@@ -306,8 +324,7 @@ private:
             places.append(cloudEntry(NavigationId::MyCompanyDocuments, tr("My Company Doc"),
                                      "filedialog_place_company", folder("My Company Doc"),
                                      "0@" + m_cloud.companyDocumentsGroup, "我的企业文档"));
-        places.append(cloudEntry(NavigationId::TeamDocuments, tr("Team Doc"), "filedialog_place_team",
-                                 folder("Team Doc"), "companyteams@" + company.companyId, "团队文档"));
+        places.append(teamDocuments(company.companyId, folder("Team Doc")));
 
         int position = indexOfId(m_entries, NavigationId::Recent) + 1;
         const int documents = indexOfId(m_entries, NavigationId::Documents);
