@@ -202,7 +202,11 @@ void FilesPane::followModel()
     });
     for (const auto signal : {&FilesModel::rowsInserted, &FilesModel::rowsRemoved})
         connect(d->files, signal, this, [this] { d->updateNotice(); });
-    connect(d->files, &FilesModel::layoutChanged, this, [this] { d->updateNotice(); });
+    connect(d->files, &FilesModel::layoutChanged, this, [this] {
+        if (std::exchange(d->areFiltersNew, false))
+            d->list->fitColumns();
+        d->updateNotice();
+    });
     // Queued, because the field in which the name was typed must be closed before the message appears.
     connect(d->files, &FilesModel::renamingRefused, this, &FilesPane::failed, Qt::QueuedConnection);
     connect(d->files, &FilesModel::fileRenamed, this,
@@ -267,6 +271,7 @@ void FilesPane::setNameFilters(const QStringList& patterns)
 {
     const bool isAll = patterns.contains("*") || patterns.contains("*.*");
     d->files->setNameFilters(isAll ? QStringList() : patterns);
+    d->areFiltersNew = true;
 }
 
 void FilesPane::setMultiSelect(bool multiSelect)

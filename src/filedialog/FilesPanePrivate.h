@@ -51,6 +51,7 @@ struct FilesPane::Private
     QTimer silence;                // active until no files of any folder have arrived for a while
     bool haveFilesArrived = false; // of the folder that is shown
     bool areColumnsFitted = false; // to the complete list of that folder
+    bool areFiltersNew = false;    // until the model has applied the name filters
     bool isFolderWanted = false;   // when the folder that is shown is listed
     // The path of a file that was just renamed. The model can remove and add it then, which loses the current
     // index and the selection.
