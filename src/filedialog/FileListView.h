@@ -1,11 +1,11 @@
 #pragma once
 
-#include <QListView>
+#include "filedialog/controls/AccessibleListView.h"
 
 struct FileViewMode;
 
 // Shows files as icons with names, as tiles, or as names in columns. All cells have the same size.
-class FileListView : public QListView
+class FileListView : public AccessibleListView
 {
 public:
     FileListView();

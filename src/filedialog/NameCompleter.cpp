@@ -1,9 +1,10 @@
 #include "filedialog/NameCompleter.h"
 
+#include "filedialog/controls/AccessibleListView.h"
+
 #include <QApplication>
 #include <QDir>
 #include <QFileSystemModel>
-#include <QListView>
 #include <QMouseEvent>
 #include <QWindow>
 
@@ -15,19 +16,27 @@ NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> f
     , m_isHidden(std::move(isHidden))
 {
     setCaseSensitivity(Qt::CaseInsensitive);
+    auto* const names = new AccessibleListView;
+    names->setEditTriggers(QAbstractItemView::NoEditTriggers);
+    names->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    names->setSelectionBehavior(QAbstractItemView::SelectRows);
+    names->setSelectionMode(QAbstractItemView::SingleSelection);
     // Without this, the list measures every file of the folder at each key.
-    static_cast<QListView*>(popup())->setUniformItemSizes(true);
+    names->setUniformItemSizes(true);
     // eventFilter() does what Qt does only on some desktops.
-    popup()->setAttribute(Qt::WA_NoMouseReplay);
+    names->setAttribute(Qt::WA_NoMouseReplay);
+    setPopup(names);
 }
 
-// Sends a click that has closed the list on to what is under the mouse.
+// Sends a click that has closed the list on to what is under the mouse. A finger may only begin to scroll.
 bool NameCompleter::eventFilter(QObject* watched, QEvent* event)
 {
     const bool isHandled = QCompleter::eventFilter(watched, event);
     if (event->type() != QEvent::MouseButtonPress || watched != popup() || popup()->isVisible())
         return isHandled;
     const auto* const press = static_cast<QMouseEvent*>(event);
+    if (press->source() != Qt::MouseEventNotSynthesized)
+        return isHandled;
     const QWidget* const target = QApplication::widgetAt(press->globalPos());
     if (QWindow* const window = target ? target->window()->windowHandle() : nullptr)
         QCoreApplication::postEvent(

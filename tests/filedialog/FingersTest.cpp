@@ -51,6 +51,18 @@ TEST_F(FingersTest, ScrollingKeepsTheTypedNameAndATapChoosesAFile)
                   dialog()->cancel();
               }),
               "");
+    // A finger that closes the list of suggested names chooses no file.
+    save([&] {
+        const QPoint file = placeOf("Report 102.docx");
+        type("Rep");
+        EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+        QWidget* const names = QApplication::activePopupWidget();
+        screen.tap(names, names->mapFromGlobal(files()->viewport()->mapToGlobal(file)));
+        EXPECT_FALSE(names->isVisible());
+        QCoreApplication::processEvents();
+        EXPECT_EQ(part<NuvoLineEditor>(ControlId::FileName)->text(), "Rep");
+        dialog()->cancel();
+    });
 }
 
 } // namespace

@@ -2,9 +2,13 @@
 #include "apps/services/RecentRecords.h"
 #include "filedialog/DialogCloud.h"
 #include "filedialog/KFileDialogEx.h"
+#include "platform/krt/settings.h"
+#include "services/cloud/KCachePathMaker.h"
+#include "services/cloud/KZarnIpcLoginCache.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QAbstractItemView>
+#include <QAccessible>
 #include <QFileSystemModel>
 #include <QHeaderView>
 #include <QLabel>
@@ -12,6 +16,10 @@
 #include <QMessageBox>
 
 #include <filesystem>
+
+#include <private/qguiapplication_p.h>
+#include <qpa/qplatformaccessibility.h>
+#include <qpa/qplatformintegration.h>
 
 // The lists of the dialog, and how files are chosen in them.
 
@@ -126,6 +134,39 @@ TEST_F(ListsTest, UpdateRecentFilesAfterASignIn)
     });
 }
 
+TEST_F(ListsTest, ShowTheCloudOnceAlsoForACompanysAccount)
+{
+    struct CompanysCloud : KCloudSvrProxy
+    {
+        void getUserLoginInfo(KZarnIpcLoginCache* record) override
+        {
+            *record = {};
+            record->isLogined = record->isCompanyAccountInMultiAccount = true;
+        }
+    };
+    application.cloud = std::make_unique<CompanysCloud>();
+    krt::KVEKCloudSettings().setValue("userinfo/userid", "7");
+    KCachePathMaker::getInstance().setUserSyncFileRootPath("7", path("Plans"));
+    application.hasRecentFiles = true;
+    for (const char* const place : {"Plans", "Plans/Old"}) {
+        RecordInfo record;
+        record.recordType = FolderRecord;
+        record.path = path(place);
+        application.recentFiles.records.append(record);
+    }
+    input["IsShowCloudTab"] = "1";
+    open([&] {
+        QStringList places;
+        const QAbstractItemModel* const list = part<QAbstractItemView>(ControlId::Places)->model();
+        for (int row = 0; row < list->rowCount(); ++row)
+            places << list->index(row, 0).data().toString();
+        EXPECT_EQ(places.count("VEK Cloud"), 1) << qPrintable(places.join('|'));
+        EXPECT_TRUE(places.contains("Old"));
+        EXPECT_FALSE(places.contains("Plans"));
+        dialog()->cancel();
+    });
+}
+
 TEST_F(ListsTest, LeaveNoThreadBehind)
 {
     const auto isListing = [] {
@@ -218,6 +259,10 @@ TEST_F(ListsTest, KeepTheirColumnsWhenAFileAppears)
         write(QString(60, 'x') + ".docx");
         dialog()->browseTo(DialogPlace(folder.path()));
         EXPECT_TRUE(waitFor([&] { return list->gridSize().width() > 2 * column.width(); }));
+        // They also fit the files of another type.
+        click(part(ControlId::FileType));
+        choose("Texts");
+        EXPECT_TRUE(waitFor([&] { return list->gridSize().width() <= column.width(); }));
         dialog()->cancel();
     });
 }
@@ -251,6 +296,34 @@ TEST_F(ListsTest, FollowTheSelectionOnlyWhileTheyAreShown)
         }
         dialog()->cancel();
     });
+}
+
+TEST_F(ListsTest, TellScreenReadersTheNames)
+{
+    static QString told;
+    QPlatformAccessibility* const platform = QGuiApplicationPrivate::platformIntegration()->accessibility();
+    platform->setActive(true);
+    const auto previous = QAccessible::installUpdateHandler([](QAccessibleEvent* event) {
+        if (event->type() == QAccessible::SelectionAdd && event->accessibleInterface())
+            told = event->accessibleInterface()->text(QAccessible::Name);
+    });
+    open([&] {
+        placeOf("Letter.docx");
+        then([&] { choose("List"); });
+        click(part(ControlId::ViewMode));
+        clickFile("Budget.xlsx");
+        EXPECT_EQ(told, "Budget.xlsx");
+        // The same holds for the names that are suggested while the user types.
+        told.clear();
+        chooseAll();
+        type("Bud");
+        EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+        press(Qt::Key_Down);
+        EXPECT_EQ(told, "Budget.xlsx");
+        dialog()->cancel();
+    });
+    QAccessible::installUpdateHandler(previous);
+    platform->setActive(false);
 }
 
 TEST_F(ListsTest, SayWhyAFileCannotBeRenamed)
