@@ -27,6 +27,21 @@ protected:
         return skin;
     }
 
+    // Downloads a version of the skin, whether or not it is listed, and returns its folder.
+    QString download(const QString& version)
+    {
+        Attribute record;
+        record.name = plum;
+        record.version = version;
+        record.type = "resource";
+        record.host = "common;tests";
+        record.url = m_servers.url("/plugins/" + plum + '/' + version + ".7z");
+        KPlugin plugin(record, false);
+        plugin.load(KPlugin::Option_Default, KPlugin::Load_Manual);
+        EXPECT_TRUE(waitFor([&] { return plugin.state() == KPlugin::Loaded; }));
+        return plugin.localPath();
+    }
+
     // Records the signals of all downloads in their order.
     void listen(KSkinDownloadMgr& downloads)
     {
@@ -73,18 +88,10 @@ TEST_F(PluginSkinTest, IsDownloadedPutOnAndStillThereAtTheNextStart)
 
         // The skin's next version is in another folder. It is used when the listed one is gone.
         const QString path = skin.tryFindSkin(plum).path;
-        Attribute record;
-        record.name = plum;
-        record.version = "1.0.0.2";
-        record.type = "resource";
-        record.host = "common;tests";
-        record.url = m_servers.url("/plugins/" + plum + "/1.0.0.2.7z");
-        KPlugin newer(record, false);
-        newer.load(KPlugin::Option_Default, KPlugin::Load_Manual);
-        ASSERT_TRUE(waitFor([&] { return newer.state() == KPlugin::Loaded; }));
+        const QString newer = download("1.0.0.2");
         EXPECT_EQ(skin.tryFindSkin(plum).path, path);
         ASSERT_TRUE(QDir(path).removeRecursively());
-        EXPECT_EQ(skin.tryFindSkin(plum).path, newer.localPath());
+        EXPECT_EQ(skin.tryFindSkin(plum).path, newer);
 
         // The download of a skin that is already installed ends with the same signals.
         told.clear();
@@ -95,6 +102,19 @@ TEST_F(PluginSkinTest, IsDownloadedPutOnAndStillThereAtTheNextStart)
     }
     startProgram();
     EXPECT_EQ(corvane::startSkin()->getSkinInfo().name, plum);
+}
+
+TEST_F(PluginSkinTest, ANewerVersionIsShownFromTheNextStart)
+{
+    start();
+    const QString older = download("0.9.0.0");
+    ASSERT_TRUE(corvane::chooseSkin(plum));
+    EXPECT_EQ(start().getSkinInfo().path, older);
+    KPlugin* const listed = KPluginManager::getInstance()->getPlugin(plum);
+    ASSERT_TRUE(waitFor([&] { return listed->state() == KPlugin::Loaded; }));
+    const QString newer = listed->localPath();
+    EXPECT_NE(newer, older);
+    EXPECT_EQ(start().getSkinInfo().path, newer);
 }
 
 TEST_F(PluginSkinTest, AStartWaitsForASkinWhoseFilesAreGone)

@@ -1,5 +1,7 @@
 #include "ui/skin/SuiteSkin.h"
 
+#include "core/PathHelpers.h"
+#include "core/PluginFinder.h"
 #include "platform/HeapMemory.h"
 #include "platform/krt/dirs.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -79,6 +81,10 @@ void corvane::startSkin(KSkin& skin)
     skin.getTheme()->setDefaultFont(NuvoSkin::getDefaultFont());
     skin.addGlobalSkinChangeSupport();
     skin.setupXml(skin.diviveInfo().appName);
+    // Downloads the shown skin's newer version, if it has one, for the next start.
+    const NuvoSkinInfo& shown = skin.getSkinInfo();
+    if (isPathInAddonPool(shown.path))
+        pluginFinder().whenListed(&skin, [name = shown.name] { pluginFinder().load(name); });
     // If the user has chosen a size in the suite, uses that one.
     if (skin.fontScalingFactor() == 1.0)
         skin.setFontScalingFactor(desktopTextScale());
