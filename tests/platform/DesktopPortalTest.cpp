@@ -1,4 +1,5 @@
 #include "platform/desktop/DesktopPortal.h"
+#include "platform/desktop/DesktopBus.h"
 #include "platform/desktop/ScreenCapture.h"
 #include "support/GuiTest.h"
 
@@ -8,6 +9,7 @@
 #include <QDBusMessage>
 #include <QDBusMetaType>
 #include <QProcess>
+#include <QThread>
 
 struct PickedColor
 {
@@ -54,6 +56,16 @@ public Q_SLOTS:
     }
 };
 
+class ScreenReaderStatus : public QObject
+{
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.a11y.Status")
+    Q_PROPERTY(bool ScreenReaderEnabled MEMBER isOn)
+
+public:
+    bool isOn = true;
+};
+
 namespace {
 
 class DesktopPortalTest : public support::GuiTest
@@ -91,6 +103,21 @@ TEST_F(DesktopPortalTest, TheDesktopPicksAColourIfTheUserLikes)
     portal.response = 1;
     EXPECT_TRUE(platform::askDesktopPortal("org.freedesktop.portal.Screenshot", "PickColor").isEmpty());
     EXPECT_TRUE(platform::askDesktopPortal("org.freedesktop.portal.Screenshot", "Unknown").isEmpty());
+}
+
+TEST_F(DesktopPortalTest, TheDesktopKnowsWhetherThereIsAScreenReader)
+{
+    EXPECT_FALSE(platform::bus::isScreenReaderOn());
+    ScreenReaderStatus status;
+    QThread desktop;
+    status.moveToThread(&desktop);
+    desktop.start();
+    QDBusConnection connection = QDBusConnection::connectToBus(QDBusConnection::SessionBus, "desktop");
+    ASSERT_TRUE(connection.registerObject("/org/a11y/bus", &status, QDBusConnection::ExportAllProperties));
+    ASSERT_TRUE(connection.registerService("org.a11y.Bus"));
+    EXPECT_TRUE(platform::bus::isScreenReaderOn());
+    desktop.quit();
+    desktop.wait();
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "SchemeReplies.h"
 
 #include "platform/UserFolder.h"
+#include "platform/desktop/DesktopBus.h"
 #include "platform/krt/i18n.h"
 
 #include <QAccessible>
@@ -106,7 +107,7 @@ void setSwitches()
     QByteArrayList switches = addedSwitches();
     switches << ResourceServer::instance().engineSwitch() << "--lang=" + pageLanguage();
     // Without this switch, pages are empty for screen readers.
-    if (QAccessible::isActive())
+    if (QAccessible::isActive() || platform::bus::isScreenReaderOn())
         switches << "--force-renderer-accessibility";
     qputenv(SwitchesName, (switches + startSwitches()).join(' '));
 }

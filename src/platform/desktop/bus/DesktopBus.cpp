@@ -6,6 +6,7 @@
 #include <QDBusMessage>
 #include <QDBusPendingCallWatcher>
 #include <QDBusPendingReply>
+#include <QDBusReply>
 #include <QDBusServiceWatcher>
 #include <QDBusVariant>
 #include <QEventLoop>
@@ -120,6 +121,21 @@ uint corvane_colorScheme()
              << "color-scheme";
     const QVariant answer = bus.call(question, QDBus::Block, AnswerTime).arguments().value(0);
     return unwrapped(answer).toUInt();
+}
+
+bool corvane_isScreenReaderOn()
+{
+    const QDBusConnection bus = QDBusConnection::sessionBus();
+    if (!bus.isConnected())
+        return false;
+    QDBusMessage question = QDBusMessage::createMethodCall("org.a11y.Bus", "/org/a11y/bus",
+                                                           "org.freedesktop.DBus.Properties", "Get");
+    question << "org.a11y.Status"
+             << "ScreenReaderEnabled";
+    // The desktop starts the service if the user has a screen reader.
+    question.setAutoStartService(false);
+    const QDBusReply<QVariant> answer = bus.call(question, QDBus::Block, AnswerTime);
+    return answer.value().toBool();
 }
 
 bool corvane_showItem(const QString& path)
