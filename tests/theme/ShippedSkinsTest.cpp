@@ -31,6 +31,7 @@
 #include <QSpinBox>
 #include <QStyleOption>
 #include <QStyledItemDelegate>
+#include <QTableWidget>
 #include <QToolBar>
 #include <QToolTip>
 #include <QVBoxLayout>
@@ -632,6 +633,21 @@ TEST_F(SkinSwitchTest, OwnAndStandardBoxesHaveTheSameDistanceToTheirText)
     EXPECT_GE(room, 6);
     EXPECT_EQ(roomBesideBox(ownBox), room);
     EXPECT_EQ(roomBesideBox(ownButton), roomBesideBox(standardButton));
+}
+
+TEST_F(SkinSwitchTest, ANumberFieldCoversTheNumberOfItsCell)
+{
+    const support::ShippedSkin skin;
+    const auto pictureWith = [](int stored) {
+        QTableWidget table(1, 1);
+        auto* const cell = new QTableWidgetItem;
+        cell->setData(Qt::EditRole, stored);
+        table.setItem(0, 0, cell);
+        table.openPersistentEditor(cell);
+        table.findChild<QSpinBox*>()->setValue(7);
+        return table.grab().toImage();
+    };
+    EXPECT_EQ(pictureWith(1888888888), pictureWith(1));
 }
 
 TEST_F(SkinSwitchTest, BoxesAreInLineWithTheFieldAboveThem)

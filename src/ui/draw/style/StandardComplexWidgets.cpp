@@ -1,5 +1,6 @@
 #include "ui/draw/style/StandardWidgets.h"
 
+#include "ui/draw/CellEditor.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/NuvoStyle.h"
@@ -147,6 +148,9 @@ bool StandardWidgets::drawComplexControl(const NuvoStyle* style, QStyle::Complex
                                          const QStyleOptionComplex* option, QPainter* painter,
                                          const QWidget* widget)
 {
+    // Otherwise, the cell's old number is visible beside the new one.
+    if (isFramelessFieldInCell(widget))
+        painter->fillRect(option->rect, option->palette.base());
     const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
     switch (control) {
     case QStyle::CC_ComboBox: {

@@ -1,5 +1,6 @@
 #include "ui/draw/style/StandardWidgets.h"
 
+#include "ui/draw/CellEditor.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/ScaledSum.h"
@@ -136,6 +137,8 @@ int roomBesideText(const QStyleOption* option, const QWidget* widget)
 // Returns the width of the arrows of a combo box or spin box. They are narrower if the text needs the room.
 int arrowWidth(const QStyleOption* option, const QWidget* widget)
 {
+    if (isFramelessFieldInCell(widget))
+        return scaled(10);
     constexpr int leastWidth = 14;
     const int room = roomBesideText(option, widget) - roundEdge() - frameWidth();
     return qBound(scaled(leastWidth), room, scaled(ArrowWidth));
