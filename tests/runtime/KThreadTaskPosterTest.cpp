@@ -5,7 +5,9 @@
 #include "support/GuiTest.h"
 
 #include <QElapsedTimer>
+#include <QPointer>
 #include <QSemaphore>
+#include <QWidget>
 
 using KThreadTaskPosterTest = support::GuiTest;
 
@@ -77,10 +79,50 @@ TEST_F(KThreadTaskPosterTest, CallsForAHalfDestroyedWindowWaitWhileAFunctionEnds
     QElapsedTimer waited;
     waited.start();
     EXPECT_TRUE(corvane::awaitThreads(finish, "test"));
-    EXPECT_TRUE(!isCalled || waited.hasExpired(100));
+    EXPECT_TRUE(!isCalled || waited.hasExpired(1000));
     // There are no more windows.
     corvane::awaitThreadsAtEnd([&](int) { return isCalled; }, "test", 10'000);
     krt::clear();
     EXPECT_TRUE(isCalled);
     EXPECT_FALSE(corvane::areThreadsLeft());
+}
+
+namespace {
+
+// A dialog whose function reports its progress to it, and still runs while the dialog is being destroyed.
+class Dialog : public QWidget
+{
+public:
+    Dialog(QObject* owner, std::atomic_int& calls)
+    {
+        auto* const poster = new KThreadTaskPoster(owner ? owner : this);
+        if (owner)
+            owner->setParent(this);
+        poster->postTask([this, guard = QPointer<QWidget>(this), &calls](const std::atomic_bool& cancelled) {
+            isBegun = true;
+            while (!cancelled)
+                QThread::msleep(1);
+            QMetaObject::invokeMethod(
+                this, [&calls] { calls += 100; }, Qt::QueuedConnection);
+            KThreadTaskPoster::postMainThreadTask([guard, &calls] { calls += guard ? 100 : 1; });
+            QMetaObject::invokeMethod(
+                qApp, [&calls] { ++calls; }, Qt::BlockingQueuedConnection);
+        });
+    }
+
+    std::atomic_bool isBegun{false};
+};
+
+} // namespace
+
+TEST_F(KThreadTaskPosterTest, CallsDontReachAWidgetThatIsDeletingItsChildren)
+{
+    for (QObject* const owner : {static_cast<QObject*>(nullptr), new QObject}) {
+        std::atomic_int calls{0};
+        auto dialog = std::make_unique<Dialog>(owner, calls);
+        EXPECT_TRUE(waitFor([&] { return dialog->isBegun.load(); }));
+        dialog.reset();
+        EXPECT_EQ(calls, 2)
+            << "only the last two are run, and the first of them sees that the dialog is gone";
+    }
 }

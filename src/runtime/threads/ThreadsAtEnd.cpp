@@ -5,6 +5,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "runtime/threads/KMainApartment.h"
 #include "runtime/threads/KThreadPool.h"
+#include "runtime/threads/PostedCalls.h"
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
@@ -22,8 +23,9 @@ namespace corvane {
 namespace {
 
 constexpr int MillisecondsBetweenCalls = 10;
-constexpr int WaitBeforeCalls = 100;
 constexpr int LongWait = 1000;
+// No window is being destroyed any more.
+constexpr int WaitBeforeCallsAtEnd = 100;
 
 std::atomic<ProgramStage> stage{ProgramStage::Running};
 std::atomic<bool> hasGivenUp{false}; // since the program has begun to end
@@ -111,9 +113,9 @@ bool awaitThreads(const std::function<bool(int)>& haveFinished, const char* who,
     waited.start();
     bool isReported = false;
     while (!haveFinished(MillisecondsBetweenCalls)) {
-        // Posted calls can be for a window that is just being destroyed.
-        if (waited.hasExpired(WaitBeforeCalls) && isGuiThread() && stage != ProgramStage::Exiting)
-            QCoreApplication::sendPostedEvents(nullptr, QEvent::MetaCall);
+        const int waitBeforeCalls = stage == ProgramStage::Ending ? WaitBeforeCallsAtEnd : LongWait;
+        if (waited.hasExpired(waitBeforeCalls) && isGuiThread() && stage != ProgramStage::Exiting)
+            runPostedCalls();
         if (waited.hasExpired(LongWait) && !std::exchange(isReported, true))
             KxLoggerLite::writeWarning("threads", QString("%1: a function takes long to finish").arg(who));
         if (limit > 0 && isEnding() && waited.hasExpired(hasGivenUp ? std::min(limit, LongWait) : limit)) {

@@ -24,8 +24,10 @@ void setProgramStage(ProgramStage stage);
 constexpr int LongestWait = 30000;
 
 // Waits for functions in the background. haveFinished waits for the given time and returns whether they have
-// finished. On the GUI thread, runs the thread's posted calls after 0.1 s, because the functions may wait for
-// them. After 1 s, writes the name `who` to the log.
+// finished. After 1 s, writes the name `who` to the log and, on the GUI thread, runs the thread's posted
+// calls, because the functions may wait for them. Calls for an object that is deleting its children, or for
+// one of the children, are dropped. When the application object is being deleted, posted calls run after 0.1
+// s.
 //
 // If the program is ending and the functions take longer than `limit`, in milliseconds, returns false. Then
 // they continue, and the process ends with main(), without waiting for them and without destroying static
