@@ -29,6 +29,23 @@ TEST_F(KThreadTaskPosterTest, RunsFunctionsWhereTheyArePostedTo)
     EXPECT_EQ(delayed, own);
 }
 
+TEST_F(KThreadTaskPosterTest, RunsWhatSeveralThreadsPostAtOnce)
+{
+    constexpr int Calls = 2000;
+    std::atomic_int runs{0};
+    KThreadTaskPoster shared;
+    KThreadTaskPoster others[3];
+    for (KThreadTaskPoster& other : others) {
+        other.postTask([&] {
+            for (int i = 0; i < Calls; ++i) {
+                shared.postTask([&runs] { ++runs; });
+                shared.postDelayTask([&runs] { ++runs; }, 0);
+            }
+        });
+    }
+    EXPECT_TRUE(waitFor([&] { return runs == 2 * Calls * int(std::size(others)); }));
+}
+
 TEST(KThreadTaskPoster, PostsNowhereOnceTheApplicationIsGone)
 {
     EXPECT_TRUE(KThreadTaskPoster::postMainThreadTask([](const std::atomic_bool&) { FAIL(); }));

@@ -11,7 +11,8 @@ namespace corvane {
 class KNameThread;
 
 // Runs work items on named threads. Threads are started when work arrives, and end after 30 s without work.
-// Thread-safe, but the pool's own work items must not call waitForDone() or delete the pool.
+// Thread-safe, but the pool's own work items must not call waitForDone() or delete the pool. A work item must
+// not wait for others of the same pool, because they may never begin.
 //
 // When a program ends, running items are finished, but those that still wait are dropped. To save when it
 // ends, wait for the future of run() in closeEvent(). quit() sends no closeEvent(), so call closeAllWindows()

@@ -4,13 +4,27 @@
 
 #include <QCoreApplication>
 
+#include <algorithm>
+#include <iterator>
+#include <mutex>
+#include <vector>
+
 namespace {
+
+std::mutex mutex; // for m_waiting and m_ownFlags of all posters
 
 // Returns null after the application object was deleted, because then nothing runs on the thread any more.
 QThread* mainThread()
 {
     const QCoreApplication* const application = QCoreApplication::instance();
     return application ? application->thread() : nullptr;
+}
+
+// Returns false for a task that waits on another thread. Such a task deletes itself there if it is cancelled.
+bool isSafeToDelete(const KThreadTask* task)
+{
+    const QThread* const thread = task->thread();
+    return !thread || thread == QThread::currentThread() || thread->isFinished();
 }
 
 } // namespace
@@ -24,20 +38,31 @@ KThreadTaskPoster::KThreadTaskPoster(QObject* parent)
 
 KThreadTaskPoster::~KThreadTaskPoster()
 {
-    for (const auto& flag : qAsConst(m_ownFlags)) {
-        if (const auto alive = flag.toStrongRef())
-            *alive = true;
+    {
+        const std::lock_guard lock(mutex);
+        for (const auto& flag : qAsConst(m_ownFlags)) {
+            if (const auto alive = flag.toStrongRef())
+                *alive = true;
+        }
     }
     m_thread->quit();
     const auto hasEnded = [this](int milliseconds) { return m_thread->wait(milliseconds); };
     // A running thread can't be deleted.
     if (!corvane::awaitThreads(hasEnded, "KThreadTaskPoster"))
         m_thread.release();
-    qDeleteAll(m_waiting);
+    std::vector<KThreadTask*> waiting;
+    {
+        const std::lock_guard lock(mutex);
+        std::copy_if(m_waiting.begin(), m_waiting.end(), std::back_inserter(waiting), isSafeToDelete);
+        m_waiting.clear();
+    }
+    // Without the lock, because what the functions hold may have a poster, too.
+    qDeleteAll(waiting);
 }
 
 void KThreadTaskPoster::remember(const KThreadTask& task)
 {
+    const std::lock_guard lock(mutex);
     m_ownFlags.erase(
         std::remove_if(m_ownFlags.begin(), m_ownFlags.end(), [](const auto& flag) { return !flag; }),
         m_ownFlags.end());
@@ -60,8 +85,13 @@ KThreadTaskPoster::Canceller KThreadTaskPoster::postDelayTask(KThreadTask::Funct
 {
     auto* task = new KThreadTask(std::move(function), m_thread.get(), location);
     remember(*task);
-    m_waiting.insert(task);
-    connect(task, &KThreadTask::delayRunBegin, this, &KThreadTaskPoster::onDelayRunBegin);
+    {
+        const std::lock_guard lock(mutex);
+        m_waiting.insert(task);
+    }
+    // The task's thread may be another one than the poster's.
+    connect(task, &KThreadTask::delayRunBegin, this, &KThreadTaskPoster::onDelayRunBegin,
+            Qt::DirectConnection);
     task->queueAfter(milliseconds);
     return task->getCanceller();
 }
@@ -100,6 +130,7 @@ KThreadTaskPoster::Canceller KThreadTaskPoster::postMainThreadDelayTask(KThreadT
 
 void KThreadTaskPoster::onDelayRunBegin(KThreadTask* task)
 {
+    const std::lock_guard lock(mutex);
     m_waiting.remove(task);
 }
 

@@ -11,7 +11,8 @@
 
 // Runs functions on a thread of its own, or on any thread with an event loop, immediately or after a delay.
 // With the returned canceller, a function can be cancelled before it starts, or be told to stop. For delayed
-// functions, the calling thread needs an event loop, too. Owned by the thread that uses it.
+// functions, the calling thread needs an event loop, too. Any thread can post functions, but none while the
+// poster is being deleted.
 //
 // To save when the program ends, wait for the future of KThreadPool::run() in closeEvent(), because functions
 // that still wait here are dropped. quit() sends no closeEvent(), so call closeAllWindows() instead.
