@@ -28,6 +28,7 @@ namespace {
 
 int exportPdf(const QString& pipeName)
 {
+    QApplication::setPalette(QPalette(Qt::white)); // paper is white in the dark skin, too
     const PdfExporter exporter(pipeName);
     return QApplication::exec();
 }

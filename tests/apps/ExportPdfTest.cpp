@@ -4,6 +4,7 @@
 #include "platform/Processes.h"
 #include "support/Files.h"
 #include "support/HostTest.h"
+#include "ui/skin/SuiteSkin.h"
 
 #include <QBuffer>
 #include <QDir>
@@ -86,15 +87,15 @@ TEST_F(ExportPdfTest, OneAfterTheOtherFromWithinTheSignals)
 
 TEST_F(ExportPdfTest, AnotherListLeavesWhatIsBeingExportedAlone)
 {
-    service.setExportPdfFileList({write("first.txt", "1")});
+    service.setExportPdfFileList({write("2026.01 Report.txt", "1")});
     service.startExportPdf();
-    service.setExportPdfFileList({write("second.txt", "2")});
+    service.setExportPdfFileList({write("2026.02 Report.txt", "2")});
     ASSERT_TRUE(waitFor([&] { return results.size() == 1; }));
     service.startExportPdf();
     ASSERT_TRUE(waitFor([&] { return results.size() == 2; }));
     EXPECT_EQ(results, (QList<int>{0, 0}));
-    EXPECT_EQ(QFileInfo(pdfs[0]).fileName(), "first.pdf");
-    EXPECT_EQ(QFileInfo(pdfs[1]).fileName(), "second.pdf");
+    EXPECT_EQ(QFileInfo(pdfs[0]).fileName(), "2026.01 Report.pdf");
+    EXPECT_EQ(QFileInfo(pdfs[1]).fileName(), "2026.02 Report.pdf");
 }
 
 TEST_F(ExportPdfTest, AFileThatNobodyKnowsFailsAtOnce)
@@ -129,4 +130,17 @@ TEST_F(ExportPdfTest, ReportsAKilledProgramButNotACanceledOne)
     EXPECT_TRUE(waitFor([&] { return !exporter(); }));
     EXPECT_EQ(results.size(), 1);
     EXPECT_TRUE(waitFor([&] { return !QFileInfo::exists(pdf); }));
+}
+
+TEST_F(ExportPdfTest, TheTextIsBlackAlsoInTheDarkSkin)
+{
+    corvane::startSkin();
+    ASSERT_TRUE(corvane::chooseSkin("2018white_dark"));
+    service.setExportPdfFileList({write("letter.txt", "Dear Ann")});
+    service.startExportPdf();
+    ASSERT_TRUE(waitFor([&] { return results.size() == 1; }));
+    const QByteArray pdf = support::contentOf(pdfs[0]);
+    const QByteArray start = "stream\n";
+    const QByteArray page = qUncompress(QByteArray(4, 1) + pdf.mid(pdf.indexOf(start) + start.size()));
+    EXPECT_TRUE(page.contains("\n/CSp cs 0 0 0 scn")) << page.constData();
 }

@@ -139,7 +139,7 @@ QString KExportPDFService::freePdfPath()
         d->folder = std::make_unique<QTemporaryDir>(QDir::tempPath() + "/pdf-XXXXXX");
         d->folder->setAutoRemove(false);
     }
-    const QString name = QFileInfo(d->queue.first()).baseName();
+    const QString name = QFileInfo(d->queue.first()).completeBaseName();
     const QDir folder(d->folder->path());
     QString path = folder.filePath(name + ".pdf");
     for (int number = 1; QFileInfo::exists(path); ++number)
