@@ -6,6 +6,7 @@
 #include "support/HostTest.h"
 
 #include <QCryptographicHash>
+#include <QNetworkProxy>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QUrl>
@@ -378,27 +379,47 @@ TEST_F(KWebsocketTest, AClientComesBackWhenItsServerDoes)
     EXPECT_THAT(heard, ElementsAre("connected", "disconnected", "connected", "hello"));
 }
 
-TEST_F(KWebsocketTest, ReconnectsIfTheServerIsSilent)
+TEST_F(KWebsocketTest, ReconnectsIfTheNetworkIsGone)
 {
     QWebSocketServer server("silent", QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    QTcpServer proxy;
+    ASSERT_TRUE(proxy.listen(QHostAddress::LocalHost));
+    QObject::connect(&proxy, &QTcpServer::newConnection, [&] {
+        QTcpSocket* const connection = proxy.nextPendingConnection();
+        QObject::connect(connection, &QTcpSocket::readyRead, &proxy, [&, connection] {
+            connection->disconnect(&proxy);
+            EXPECT_TRUE(connection->readAll().startsWith("CONNECT nowhere.invalid:80 "));
+            connection->write("HTTP/1.1 200 OK\r\n\r\n");
+            server.handleConnection(connection);
+        });
+    });
     int signsOfLife = 0;
     QObject::connect(&server, &QWebSocketServer::newConnection, [&] {
         QWebSocket* const connection = server.nextPendingConnection();
         connection->setParent(&server);
         QObject::connect(connection, &QWebSocket::pong, [&] { ++signsOfLife; });
     });
-    KWebsocketClient client(server.serverUrl());
-    client.setLongestSilence(100);
-    // Counted by the client, because the server also gets the attempts that the client has given up.
-    int connections = 0;
-    QObject::connect(&client, &KWebsocketClient::signal_connected, [&] { ++connections; });
-    client.listen();
-    ASSERT_TRUE(waitFor([&] { return signsOfLife >= 3; }));
-    EXPECT_EQ(connections, 1) << "the network is there";
-    client.setRetryInterval(300);
-    client.setProbeUrl(QUrl("http://nowhere.invalid"));
-    EXPECT_TRUE(waitFor([&] { return connections >= 2; }));
+    // Behind a proxy, many computers can't resolve the server's name.
+    const std::pair<QUrl, QNetworkProxy> ways[] = {
+        {server.serverUrl(), QNetworkProxy::NoProxy},
+        {QUrl("ws://nowhere.invalid"), {QNetworkProxy::HttpProxy, "127.0.0.1", proxy.serverPort()}},
+    };
+    for (const auto& [url, way] : ways) {
+        signsOfLife = 0;
+        KWebsocketClient client(url);
+        client.setProxy(way);
+        client.setLongestSilence(100);
+        // Counted by the client, because the server also gets the attempts that the client has given up.
+        int connections = 0;
+        QObject::connect(&client, &KWebsocketClient::signal_connected, [&] { ++connections; });
+        client.listen();
+        ASSERT_TRUE(waitFor([&] { return signsOfLife >= 3; }));
+        EXPECT_EQ(connections, 1) << "the network is there";
+        client.setRetryInterval(300);
+        client.setProbeUrl(QUrl("http://nowhere.invalid"));
+        EXPECT_TRUE(waitFor([&] { return connections >= 2; }));
+    }
 }
 
 TEST_F(KWebsocketTest, ReconnectsDuringAnUploadIfTheNetworkIsGone)

@@ -72,6 +72,7 @@ struct KWebsocket::Private
     bool isOpen = false;
     std::atomic<bool> isNeedCompress{false};
     std::atomic<bool> isNeedDecompress{false};
+    std::atomic<bool> isProxied{false};
     std::atomic<bool> isClosing{false};
     // Set from the call of connectToServer() until the socket begins to connect.
     std::atomic<bool> isConnectQueued{false};
@@ -164,6 +165,11 @@ bool KWebsocket::isNeedCompress() const
 bool KWebsocket::isNeedDecompress() const
 {
     return d->isNeedDecompress;
+}
+
+bool KWebsocket::isProxied() const
+{
+    return d->isProxied;
 }
 
 void KWebsocket::readyToDisconnected()
@@ -331,6 +337,8 @@ int KWebsocket::_processHandshake()
                                  : status >= 500 && status < 600 ? WS::HandshakeServerError
                                                                  : WS::HandshakeRefused);
         d->isNeedCompress = d->handshake.isDeflateAccepted();
+        // Only a proxy knows the address of the server.
+        d->isProxied = d->socket->peerAddress().isNull();
         _clearLastStatus();
         // By default, the system needs 15 minutes to notice that the computer has left the network.
         ::setsockopt(int(d->socket->socketDescriptor()), IPPROTO_TCP, TCP_USER_TIMEOUT, &LongestUnconfirmed,

@@ -56,6 +56,9 @@ public:
     bool isNeedCompress() const;
     bool isNeedDecompress() const;
 
+    // Returns whether the latest connection goes through a proxy. Call after signal_connected().
+    bool isProxied() const;
+
     // Returns whether the connection is closing and data is still pending.
     bool isSending() const;
 

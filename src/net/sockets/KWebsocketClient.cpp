@@ -129,10 +129,11 @@ void KWebsocketClient::on_heartbeatCheckTimeout()
     m_lastHeartbeat = now;
     if (m_websocket && m_hasConnectedOnce)
         m_websocket->pong(QByteArray());
-    if (!m_dnsLookup) {
-        const QString host = m_probeUrl.host().isEmpty() ? m_serverUrl.host() : m_probeUrl.host();
+    QString host = m_probeUrl.host();
+    if (host.isEmpty() && m_websocket && !m_websocket->isProxied())
+        host = m_serverUrl.host();
+    if (!m_dnsLookup && !host.isEmpty())
         m_dnsLookup = QHostInfo::lookupHost(host, this, &KWebsocketClient::on_dnsLookupFinished);
-    }
 }
 
 void KWebsocketClient::on_dnsLookupFinished(const QHostInfo& host)

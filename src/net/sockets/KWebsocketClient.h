@@ -11,7 +11,7 @@ class KWebsocketThread;
 class QHostInfo;
 
 // Keeps a connection to a server open, on its own thread. Reconnects if the connection breaks or can't be
-// opened, and closes it if the server's name can no longer be resolved.
+// opened, and closes it if the server is silent and its name can no longer be resolved.
 class CORVANE_EXPORT KWebsocketClient : public QObject
 {
     Q_OBJECT
@@ -30,8 +30,11 @@ public:
     void setRetryInterval(int milliseconds) { m_retryInterval = milliseconds; }
     // Sets how long the server may be silent before the connection is checked, in milliseconds.
     void setLongestSilence(int milliseconds) { m_longestSilence = milliseconds; }
-    // Sets the address whose host name is looked up to check the network. By default, it is the server's.
+    // Sets the address whose host name is looked up to check the network. By default, it is the server's, or
+    // none if the connection goes through a proxy, because the computer may be unable to resolve outside
+    // names.
     void setProbeUrl(const QUrl& url) { m_probeUrl = url; }
+    // Sends a message. Drops it if there is no connection, so wait for signal_connected().
     void send(const QByteArray& data, bool binary);
 
 public Q_SLOTS:
