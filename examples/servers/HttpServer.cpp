@@ -126,10 +126,11 @@ public:
     }
 
     // Sets how the next response is sent.
-    void prepare(qint64 cutAfter, qint64 bytesPerSecond)
+    void prepare(const Fault& fault, qint64 bytesPerSecond)
     {
         m_isHead = true;
-        m_bytesLeft = cutAfter;
+        m_bytesLeft = fault.cutAfter;
+        m_isSilent = fault.isSilent;
         m_bytesPerSecond = bytesPerSecond;
     }
 
@@ -160,8 +161,11 @@ public:
             if (m_bytesPerSecond)
                 wait(std::chrono::milliseconds(1000 * next / m_bytesPerSecond));
         }
-        if (m_bytesLeft == 0)
+        if (m_bytesLeft == 0) {
+            if (m_isSilent)
+                wait(1h);
             return end();
+        }
         return ssize_t(size);
     }
     void get_remote_ip_and_port(std::string&, int&) const override {}
@@ -194,6 +198,7 @@ private:
     std::atomic<bool> m_isBroken{false};
     bool m_isHead = true;
     qint64 m_bytesLeft = -1;
+    bool m_isSilent = false;
     qint64 m_bytesPerSecond = 0;
 };
 
@@ -299,7 +304,7 @@ private:
         if (fault.instead)
             answer = *fault.instead;
         takeRange(request, answer);
-        connection.prepare(fault.cutAfter, answer.bytesPerSecond);
+        connection.prepare(fault, answer.bytesPerSecond);
 
         response.status = answer.status;
         for (auto header = answer.headers.cbegin(); header != answer.headers.cend(); ++header)

@@ -71,10 +71,13 @@ struct Fault
     std::optional<Answer> instead = {};
     qint64 cutAfter = -1; // closes the connection after so many bytes of the body; -1 for never
     bool isMissing = false;
+    bool isSilent = false; // instead of closing the connection, sends nothing more
 
     static Fault late(std::chrono::milliseconds delay) { return {delay}; }
     static Fault wrong(const Answer& instead) { return {{}, instead}; }
     static Fault cut(qint64 afterBytes) { return {{}, {}, afterBytes}; }
+    // Stops sending, but leaves the connection open.
+    static Fault silent(qint64 afterBytes) { return {{}, {}, afterBytes, false, true}; }
     // Closes the connection without a response.
     static Fault missing() { return {{}, {}, -1, true}; }
 };

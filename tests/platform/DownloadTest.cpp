@@ -24,6 +24,7 @@ using servers::Answer;
 using servers::Fault;
 using servers::Request;
 using ::testing::ElementsAre;
+using ::testing::HasSubstr;
 using Error = KDownloadErrorInfo::Code;
 using Status = DownloadStatus;
 
@@ -129,6 +130,15 @@ TEST_F(DownloadTest, GoesOnWhereItBroke)
                                       Status::Pending, Status::Running, Status::Finished));
     EXPECT_EQ(server.requests(BigFile).back().headers.value("range"), "bytes=2000000-");
 
+    // In place of the server, the network replies: with an error, or by asking the user to sign in.
+    for (const Answer& page :
+         {Answer{503}, Answer{200, "Sign in"}, Answer{302, {}, {}, {{"Location", "/"}}}}) {
+        server.spoil(BigFile, Fault::cut(1000000));
+        server.spoil(BigFile, Fault::wrong(page), 2);
+        EXPECT_FALSE(run(toFile(BigFile)).error) << page.status;
+        EXPECT_EQ(saved(), content) << page.status;
+    }
+
     // A partial download isn't continued with another version of the file.
     server.spoil(BigFile, Fault::cut(1000000));
     const Answer other{200, "another version", "text/plain", {{"ETag", "\"other\""}}};
@@ -182,7 +192,7 @@ TEST_F(DownloadTest, SaysWhyItFailedAndLeavesTheOldFile)
     }
     task.setOption(DownloadOption::SilenceTimeout, &second);
     // Failed attempts don't extend the time-out.
-    for (const Fault& fault : {Fault::late(1h), Fault::missing(), Fault::cut(0)}) {
+    for (const Fault& fault : {Fault::late(1h), Fault::missing(), Fault::cut(0), Fault::wrong({503})}) {
         server.spoil(BigFile, Fault::cut(1000000));
         server.spoil(BigFile, fault, 1000);
         EXPECT_EQ(errorOf(toFile(BigFile)), Error::TimedOut);
@@ -193,12 +203,40 @@ TEST_F(DownloadTest, SaysWhyItFailedAndLeavesTheOldFile)
     EXPECT_THAT(folder(), ElementsAre("package.7z"));
 }
 
+class DownloadSlow : public DownloadTest
+{};
+
+TEST_F(DownloadSlow, SurvivesSilentServersAndSlowLines)
+{
+    const qint32 seconds = 4;
+    task.setOption(DownloadOption::AnswerTimeout, &seconds);
+    task.setOption(DownloadOption::SilenceTimeout, &seconds);
+    const QByteArray content = onServer(BigFile);
+    server.spoil(BigFile, Fault::silent(1000000));
+    EXPECT_FALSE(run(toFile(BigFile)).error);
+    EXPECT_EQ(saved(), content);
+
+    // A large body can still be on its way to the server when the system has all of it.
+    server.on("POST", "/size", "", [](const Request& request) {
+        return Answer{200, QByteArray::number(request.body.size())};
+    });
+    server.spoil("/size", Fault::late(6s), 2);
+    const QByteArray body(4'000'000, 'a');
+    KDownloadParams params = KDownloadParams().setUrl(server.url("/size")).setHeader("Content-Type", "a/b");
+    EXPECT_FALSE(run(params.setOperation(KDownloadParams::Post).setUploadData(body)).error);
+    http::Request request{server.url("/size"), {{"Content-Type", "a/b"}}};
+    request.longestSilence = std::chrono::seconds(seconds);
+    EXPECT_EQ(platform::HttpRequest(request).fetch("POST", body).body, "4000000");
+}
+
 TEST_F(DownloadTest, TrustsNobodyUnlessItIsTold)
 {
     servers::Servers stranger;
     ASSERT_TRUE(stranger.start());
     const KDownloadParams params = KDownloadParams().setUrl(stranger.url());
-    EXPECT_EQ(errorOf(params), Error::NotTrusted);
+    const KDownloadErrorInfo error = *run(params).error;
+    EXPECT_EQ(error.errorCode, Error::NotTrusted);
+    EXPECT_THAT(error.description.toStdString(), HasSubstr("self-signed"));
     EXPECT_FALSE(run(KDownloadParams(params).setEnableVerifyCert(false)).error);
     // The certificate is also checked if there already is a connection.
     EXPECT_EQ(errorOf(params), Error::NotTrusted);

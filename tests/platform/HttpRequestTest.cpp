@@ -111,7 +111,9 @@ TEST_F(HttpRequestTest, SaysWhyThereIsNoAnswer)
     servers::Servers stranger;
     ASSERT_TRUE(stranger.start());
     HttpRequest unknown(http::Request{stranger.url()});
-    EXPECT_EQ(unknown.fetch().error, HttpAnswer::NotTrusted);
+    const HttpAnswer untrusted = unknown.fetch();
+    EXPECT_EQ(untrusted.error, HttpAnswer::NotTrusted);
+    EXPECT_THAT(untrusted.errorText.toStdString(), ::testing::HasSubstr("self-signed"));
     unknown.setCertificateVerified(false);
     EXPECT_NE(unknown.fetch().statusCode(), 0);
 
@@ -199,6 +201,35 @@ TEST_F(HttpRequestTest, BringsAStreamAsItArrives)
     EXPECT_TRUE(waitFor([&] { return isFinished; }, 60000));
     EXPECT_GT(parts, 1);
     EXPECT_EQ(arrived, HttpRequest(to("/files/40000.bin")).fetch().body);
+}
+
+TEST_F(HttpRequestTest, HasAllItsTimeWhenItIsItsTurn)
+{
+    constexpr size_t atOnce = 6;
+    server.spoil("/echo", Fault::late(1h), atOnce);
+    std::vector<std::unique_ptr<HttpRequest>> pending;
+    for (size_t i = 0; i < atOnce; ++i) {
+        pending.push_back(std::make_unique<HttpRequest>(to("/echo")));
+        pending.back()->get();
+    }
+    ASSERT_TRUE(waitFor([this] { return server.requests("/echo").size() == atOnce; }, 60000));
+
+    http::Request impatient = to("/echo");
+    impatient.longestSilence = 1ms;
+    HttpRequest next(impatient);
+    bool hasEnded = false;
+    QObject::connect(&next, &HttpRequest::finished, [&] { hasEnded = true; });
+    next.get();
+    // The same time passes for a request to another server.
+    support::LocalServers other;
+    other.spoil("/", Fault::late(1h));
+    impatient.url = other.url();
+    EXPECT_EQ(HttpRequest(impatient).fetch().error, HttpAnswer::TimedOut);
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(hasEnded);
+
+    pending.clear();
+    EXPECT_TRUE(waitFor([&] { return hasEnded; }, 60000));
 }
 
 TEST_F(HttpRequestTest, EndsWithItsOwnerAndWithTheProgram)

@@ -19,7 +19,7 @@ Q_DECLARE_METATYPE(DownloadStatus)
 
 enum class DownloadOption {
     AnswerTimeout = 4,  // seconds until the server's response must begin
-    SilenceTimeout = 5, // seconds without data after which the transfer fails
+    SilenceTimeout = 5, // seconds without data until the transfer reconnects, and again until it fails
 };
 
 // Runs one transfer at a time and emits its signals on the owner's thread. The transfer runs in the

@@ -1,7 +1,6 @@
 #include "platform/download/network/DownloadThread.h"
 
 #include "platform/download/HttpRules.h"
-#include "platform/download/network/NetworkTransfer.h"
 
 #include <QCoreApplication>
 #include <QMutex>
@@ -60,6 +59,12 @@ void endThreads(bool isExiting)
 std::shared_ptr<QNetworkAccessManager> createNetwork()
 {
     auto network = std::make_shared<QNetworkAccessManager>();
+    // Otherwise Qt requests the rest of pending responses when the computer changes its network, and appends
+    // whatever it receives.
+    QT_WARNING_PUSH
+    QT_WARNING_DISABLE_DEPRECATED
+    network->setConfiguration(QNetworkConfiguration());
+    QT_WARNING_POP
     if (!isNetworkUsed.exchange(true)) {
         auto* const object = new QObject;
         untilNextTurn = object;
@@ -117,16 +122,18 @@ void DownloadThread::remove(QObject* work)
         delete work;
 }
 
-void DownloadThread::enter(NetworkTransfer* transfer, const QString& server, bool isUrgent)
+void DownloadThread::enter(QObject* work, const QString& server, bool isUrgent,
+                           const std::function<void()>& start)
 {
     const auto isNext = [isUrgent](const Place& place) { return isUrgent && !place.isUrgent; };
-    m_waiting.insert(std::find_if(m_waiting.begin(), m_waiting.end(), isNext), {transfer, server, isUrgent});
+    m_waiting.insert(std::find_if(m_waiting.begin(), m_waiting.end(), isNext),
+                     {work, server, isUrgent, start});
     startNext(server);
 }
 
-void DownloadThread::leave(NetworkTransfer* transfer)
+void DownloadThread::leave(QObject* work)
 {
-    const auto isIt = [transfer](const Place& place) { return place.transfer == transfer; };
+    const auto isIt = [work](const Place& place) { return place.work == work; };
     m_waiting.erase(std::remove_if(m_waiting.begin(), m_waiting.end(), isIt), m_waiting.end());
     const auto active = std::find_if(m_active.begin(), m_active.end(), isIt);
     if (active == m_active.end())
@@ -144,8 +151,8 @@ void DownloadThread::startNext(const QString& server)
         std::count_if(m_active.begin(), m_active.end(), isThere) >= ConnectionsToAServer)
         return;
     m_active.push_back(*next);
-    // Called later, because another transfer may be ending now. This one may be deleted before it starts.
-    QMetaObject::invokeMethod(next->transfer, &NetworkTransfer::takeTurn, Qt::QueuedConnection);
+    // Called later, because other work may be ending now. This object may be deleted before it starts.
+    QMetaObject::invokeMethod(next->work, next->start, Qt::QueuedConnection);
     m_waiting.erase(next);
 }
 

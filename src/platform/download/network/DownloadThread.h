@@ -9,8 +9,6 @@
 #include <memory>
 #include <vector>
 
-class NetworkTransfer;
-
 // One of the two background threads that run all requests and transfers of the process. Transfers with a file
 // have a thread of their own, because the file's drive can stop answering. A thread is started by its first
 // work and ends with the application object.
@@ -42,11 +40,12 @@ public:
     // thread itself.
     static void remove(QObject* work);
 
-    // Queues a transfer, because each server gets a limited number of connections at a time. Calls the
-    // transfer when it can start. Call leave() when it ends. This function and those below must be called on
-    // the thread.
-    void enter(NetworkTransfer* transfer, const QString& server, bool isUrgent);
-    void leave(NetworkTransfer* transfer);
+    // Queues a transfer or exchange, because each server gets a limited number of connections at a time.
+    // Calls `start` when it is the object's turn. Call leave() when it ends. Call this function and those
+    // below only on the thread.
+    void enter(QObject* work, const QString& server, bool isUrgent, const std::function<void()>& start);
+    // Lets the next object start. Does nothing if `work` isn't queued.
+    void leave(QObject* work);
 
     // Returns the network access for new requests. Keep it until the reply is no longer needed. Connections
     // to unverified servers are never used for requests that need a verified one.
@@ -60,9 +59,10 @@ private:
 
     struct Place
     {
-        NetworkTransfer* transfer;
+        QObject* work;
         QString server;
         bool isUrgent;
+        std::function<void()> start;
     };
 
     std::vector<Place> m_active;

@@ -43,6 +43,8 @@ NetworkExchange::NetworkExchange(const Order& order)
 NetworkExchange::~NetworkExchange()
 {
     dropReply(m_reply, this);
+    if (m_thread)
+        m_thread->leave(this);
 }
 
 void NetworkExchange::start()
@@ -60,8 +62,13 @@ void NetworkExchange::begin(DownloadThread& thread)
     if (!m_order.deadline.isForever())
         m_deadline.start(int(m_order.deadline.remainingTime()));
     const auto purpose = m_order.isStreamed ? DownloadThread::ForStream : DownloadThread::ForRequests;
+    m_thread = &thread;
     m_network = thread.network(purpose, m_order.isCertificateVerified);
-    send();
+    if (m_order.isStreamed)
+        return send();
+    // Each network access has connections of its own.
+    const QString access = QString::number(quintptr(m_network.get()));
+    thread.enter(this, access + ' ' + m_order.request.url.authority(), false, [this] { send(); });
 }
 
 // Ends the exchange with an error, because a thread may be waiting for it.
@@ -73,6 +80,8 @@ void NetworkExchange::giveUp()
 
 void NetworkExchange::send()
 {
+    if (m_hasEnded)
+        return;
     const QNetworkRequest request = requestOf(m_order.request);
     if (m_order.method == "HEAD")
         m_reply = m_network->head(request);
@@ -91,7 +100,11 @@ void NetworkExchange::send()
         if (!m_order.isCertificateVerified)
             m_reply->ignoreSslErrors();
     });
-    connect(m_reply, &QNetworkReply::uploadProgress, this, &NetworkExchange::heard);
+    connect(m_reply, &QNetworkReply::uploadProgress, this, [this](qint64 sent, qint64 total) {
+        heard();
+        if (sent == total)
+            m_silence.start(m_order.silence + timeToArrive(total));
+    });
     connect(m_reply, &QNetworkReply::metaDataChanged, this, &NetworkExchange::readHead);
     connect(m_reply, &QNetworkReply::readyRead, this, &NetworkExchange::readBody);
     connect(m_reply, &QNetworkReply::finished, this, &NetworkExchange::finishReply);
@@ -142,7 +155,7 @@ void NetworkExchange::finishReply()
     if (error == QNetworkReply::NoError)
         end(HttpAnswer::NoError, {});
     else if (m_order.isCertificateVerified && !m_answer.certificateErrors.isEmpty())
-        end(HttpAnswer::NotTrusted, text);
+        end(HttpAnswer::NotTrusted, text + ": " + m_answer.certificateErrors.first().section(": ", 1));
     else if (status == 0)
         end(HttpAnswer::NoConnection, text);
     else
@@ -160,6 +173,8 @@ void NetworkExchange::end(HttpAnswer::Error error, const QString& text)
     if (std::exchange(m_hasEnded, true))
         return;
     dropReply(m_reply, this);
+    if (m_thread)
+        m_thread->leave(this);
     m_silence.stop();
     m_deadline.stop();
     m_answer.error = error;

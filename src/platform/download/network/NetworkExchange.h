@@ -39,6 +39,7 @@ private:
     void end(HttpAnswer::Error error, const QString& text);
 
     const Order m_order;
+    QPointer<DownloadThread> m_thread;
     std::shared_ptr<QNetworkAccessManager> m_network;
     QPointer<QNetworkReply> m_reply;
     QTimer m_silence;

@@ -6,6 +6,7 @@
 
 #include <QFileInfo>
 #include <QNetworkReply>
+#include <QSslError>
 
 #include <algorithm>
 #include <cerrno>
@@ -65,8 +66,13 @@ NetworkTransfer::NetworkTransfer(const KDownloadParams& params, const Limits& li
 {
     qRegisterMetaType<Result>("Transfer::Result");
     m_silence.setSingleShot(true);
-    connect(&m_silence, &QTimer::timeout, this,
-            [this] { fail(KDownloadErrorInfo::TimedOut, "The server has stopped responding."); });
+    connect(&m_silence, &QTimer::timeout, this, [this] {
+        const QString description = "The server has stopped responding.";
+        if (m_isMoving)
+            loseConnection(KDownloadErrorInfo::TimedOut, description);
+        else
+            fail(KDownloadErrorInfo::TimedOut, description);
+    });
     m_pause.setSingleShot(true);
     connect(&m_pause, &QTimer::timeout, this, &NetworkTransfer::send);
 }
@@ -112,13 +118,10 @@ void NetworkTransfer::giveUp()
 void NetworkTransfer::waitForTurn()
 {
     const QString server = m_url.authority() + (m_params.m_isCertificateVerified ? "" : " unverified");
-    m_thread->enter(this, server, m_params.m_priority == KDownloadParams::High);
-}
-
-void NetworkTransfer::takeTurn()
-{
-    m_silence.start(m_limits.answer);
-    send();
+    m_thread->enter(this, server, m_params.m_priority == KDownloadParams::High, [this] {
+        m_silence.start(m_limits.answer);
+        send();
+    });
 }
 
 void NetworkTransfer::send()
@@ -134,10 +137,11 @@ void NetworkTransfer::send()
         m_reply = m_network->get(request());
     platform::limitHeaders(*m_reply);
     m_hasHead = false;
+    m_certificateError.clear();
 
-    connect(m_reply, &QNetworkReply::sslErrors, this, [this] {
+    connect(m_reply, &QNetworkReply::sslErrors, this, [this](const QList<QSslError>& errors) {
         if (m_params.m_isCertificateVerified)
-            m_isTrusted = false;
+            m_certificateError = errors.first().errorString();
         else
             m_reply->ignoreSslErrors();
     });
@@ -147,7 +151,7 @@ void NetworkTransfer::send()
         heard();
         // The server must begin its response within the timeout from now on.
         if (sent == total && !m_hasHead)
-            m_silence.start(m_limits.answer);
+            m_silence.start(m_limits.answer + platform::timeToArrive(total));
         if (m_operation == KDownloadParams::Upload)
             reportProgress(total, sent);
     });
@@ -192,6 +196,9 @@ void NetworkTransfer::readHead()
         return;
     if (!m_version.isEmpty() && isRest())
         return;
+    // A wireless network may send its own page until the user signs in there.
+    if (!m_version.isEmpty() && versionOf(m_response).isEmpty())
+        return loseConnection(KDownloadErrorInfo::Broken, "The server hasn't sent the rest of the file.");
     if (!m_version.isEmpty() && ++m_newStarts > MostNewStarts)
         return fail(KDownloadErrorInfo::Broken, "The file on the server has changed during each attempt.");
     startFile();
@@ -292,21 +299,34 @@ void NetworkTransfer::finishReply()
     const bool isWhole = m_total > 0 ? m_received == m_total : error == QNetworkReply::NoError;
     platform::dropReply(m_reply, this);
 
-    if (m_hasHead && !target.isEmpty())
+    // If a server has begun to send the file, a redirection or 503 usually isn't its own, but the network's.
+    const int kind = m_response.statusCode / 100;
+    const bool isFromServer = m_hasHead && (m_version.isEmpty() || kind == 2 || kind == 4);
+    if (isFromServer && !target.isEmpty())
         follow(m_url.resolved(target));
-    else if (m_hasHead && !isGood(m_response.statusCode))
+    else if (isFromServer && !isGood(m_response.statusCode))
         fail(KDownloadErrorInfo::Refused, description);
-    else if (m_hasHead && isWhole)
+    else if (isFromServer && isWhole)
         succeed();
-    else if (!m_isTrusted)
-        fail(KDownloadErrorInfo::NotTrusted, description);
-    else if (!m_version.isEmpty()) {
-        // The transfer is resumed when there is a connection again, if that happens before the timeout.
-        m_isMoving = false;
+    else if (!m_certificateError.isEmpty())
+        loseConnection(KDownloadErrorInfo::NotTrusted, description + ": " + m_certificateError);
+    else
+        loseConnection(m_hasHead ? KDownloadErrorInfo::Broken : KDownloadErrorInfo::NoConnection,
+                       description);
+}
+
+// Resumes the transfer when there is a connection again. If that isn't possible, or no more data arrives
+// within the timeout, the transfer fails.
+void NetworkTransfer::loseConnection(KDownloadErrorInfo::Code code, const QString& description)
+{
+    if (m_version.isEmpty())
+        return fail(code, description);
+    platform::dropReply(m_reply, this);
+    if (std::exchange(m_isMoving, false)) {
+        m_silence.start(m_limits.silence);
         Q_EMIT moving(false);
-        m_pause.start(PauseBeforeNextTry);
-    } else
-        fail(m_hasHead ? KDownloadErrorInfo::Broken : KDownloadErrorInfo::NoConnection, description);
+    }
+    m_pause.start(PauseBeforeNextTry);
 }
 
 void NetworkTransfer::follow(const QUrl& target)

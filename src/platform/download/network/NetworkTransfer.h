@@ -31,8 +31,6 @@ public:
     void begin(DownloadThread& thread);
     // Called by DownloadThread if the thread ends.
     void giveUp();
-    // Called by DownloadThread when the server has room for the transfer.
-    void takeTurn();
 
 private:
     void waitForTurn();
@@ -48,6 +46,7 @@ private:
     void finishReply();
     void follow(const QUrl& target);
     void succeed();
+    void loseConnection(KDownloadErrorInfo::Code code, const QString& description);
     void fail(KDownloadErrorInfo::Code code, const QString& description);
     void stop();
     void heard();
@@ -67,10 +66,10 @@ private:
 
     QPointer<QNetworkReply> m_reply;
     bool m_hasHead = false;
-    bool m_isTrusted = true;
+    QString m_certificateError; // empty if the server is trusted
     QTimer m_silence;
     QTimer m_pause;
-    bool m_isMoving = false;
+    bool m_isMoving = false; // whether data has been transferred since the connection was last lost
     QElapsedTimer m_lastProgress;
 
     QFile m_upload;

@@ -30,6 +30,13 @@ QNetworkRequest platform::requestWithoutCookies(const QUrl& url)
     return request;
 }
 
+std::chrono::milliseconds platform::timeToArrive(qint64 bodySize)
+{
+    constexpr qint64 LargestBuffer = 4 << 20; // of the system, for each connection
+    constexpr qint64 BytesPerMillisecond = 20;
+    return std::chrono::milliseconds(std::min(bodySize, LargestBuffer) / BytesPerMillisecond);
+}
+
 QString platform::errorForLog(const QNetworkReply& reply)
 {
     const QString address = reply.url().toString();

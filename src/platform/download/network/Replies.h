@@ -4,6 +4,8 @@
 #include <QPointer>
 #include <QString>
 
+#include <chrono>
+
 class QNetworkReply;
 
 namespace platform {
@@ -15,6 +17,9 @@ constexpr int LargestUnread = 128 << 10;
 // Returns a request that follows no redirections, and neither sends nor stores cookies or passwords: requests
 // of several accounts share connections.
 QNetworkRequest requestWithoutCookies(const QUrl& url);
+
+// Returns how long the end of a body may need to reach the server after all of it was passed to the system.
+std::chrono::milliseconds timeToArrive(qint64 bodySize);
 
 // Returns the reply's error text, in which the address is written as addressForLog() returns it.
 QString errorForLog(const QNetworkReply& reply);
