@@ -20,16 +20,26 @@ namespace {
 
 using PaperAndScreenTest = support::HostTest;
 
-QImage written(const QString& text)
+QImage written(const QString& text, const QColor& ground = Qt::white)
 {
-    QImage image(600, 80, QImage::Format_RGB32);
-    image.fill(Qt::white);
+    QImage image(600, 80, QImage::Format_ARGB32);
+    image.fill(ground);
     QPainter painter(&image);
     QFont font("Noto Sans");
     font.setPixelSize(32);
     painter.setFont(font);
     painter.drawText(image.rect(), Qt::AlignCenter, text);
     return image;
+}
+
+// Stores the image on its side, as phones do, with a note on how to turn it.
+void saveAsPhoto(const QImage& image, const QString& file)
+{
+    ASSERT_TRUE(image.transformed(QTransform().rotate(-90)).save(file, "JPG"));
+    QByteArray photo = support::contentOf(file);
+    photo.insert(2, QByteArray::fromHex("FFE1 0022 457869660000 49492A0008000000 0100 1201 0300 01000000"
+                                        "06000000 00000000"));
+    support::writeFile(file, photo);
 }
 
 } // namespace
@@ -59,8 +69,10 @@ TEST_F(PaperAndScreenTest, TextsInPicturesAreRead)
     QImage nothing;
     EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(nothing), "");
     EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(image), "Seven quiet lanterns");
-    const QString file = QDir::tempPath() + "/lanterns.png";
-    ASSERT_TRUE(image.save(file));
+    QImage transparent = written("Seven quiet lanterns", Qt::transparent);
+    EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(transparent), "Seven quiet lanterns");
+    const QString file = QDir::tempPath() + "/lanterns.jpg";
+    saveAsPhoto(image, file);
     ASSERT_TRUE(KLocalOcrMgr::instance().trigger(file));
     EXPECT_TRUE(waitFor([] { return QGuiApplication::clipboard()->text() == "Seven quiet lanterns"; }));
 }

@@ -7,7 +7,7 @@
 #include <QClipboard>
 #include <QCoreApplication>
 #include <QGuiApplication>
-#include <QImage>
+#include <QImageReader>
 #include <QPointer>
 
 // The object whose functions the library calls by name. Owned by the application.
@@ -20,7 +20,9 @@ public:
     // Reads the text in an image. If file is empty, uses the image on the clipboard.
     Q_INVOKABLE void triggerSimple(const QString& file)
     {
-        const QImage image = file.isEmpty() ? QGuiApplication::clipboard()->image() : QImage(file);
+        QImageReader reader(file);
+        reader.setAutoTransform(true); // phones store photos on their side
+        const QImage image = file.isEmpty() ? QGuiApplication::clipboard()->image() : reader.read();
         corvane::KThreadPool::globalInstance()->run([image, guard = QPointer<Entry>(this)] {
             const QString text = textIn(image);
             KThreadTaskPoster::postMainThreadTask([=] {

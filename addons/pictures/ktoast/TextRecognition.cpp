@@ -1,6 +1,9 @@
 #include "TextRecognition.h"
 
+#include "runtime/KxLoggerLite.h"
+
 #include <QImage>
+#include <QPainter>
 
 #include <memory>
 
@@ -21,15 +24,35 @@ private:
     const int m_levels = omp_get_max_active_levels();
 };
 
+// Loads the dictionaries of all installed languages. Returns false if there are none.
+bool loadLanguages(tesseract::TessBaseAPI& reader)
+{
+    reader.Init(nullptr, "eng"); // also finds the folder of the others, even if this one is missing
+    std::vector<std::string> installed;
+    reader.GetAvailableLanguagesAsVector(&installed);
+    std::string languages;
+    for (const std::string& language : installed) {
+        if (language != "osd") // knows only how pages lie
+            languages += (languages.empty() ? "" : "+") + language;
+    }
+    return !languages.empty() && reader.Init(nullptr, languages.c_str()) == 0;
+}
+
 } // namespace
 
 QString textIn(const QImage& image)
 {
     const SingleThread alone;
     tesseract::TessBaseAPI reader;
-    if (image.isNull() || reader.Init(nullptr, "eng") != 0)
+    if (image.isNull())
         return {};
-    const QImage grey = image.convertToFormat(QImage::Format_Grayscale8);
+    if (!loadLanguages(reader)) {
+        KxLoggerLite::writeError("ktoast", "can't read texts, because no language is installed for it");
+        return {};
+    }
+    QImage grey(image.size(), QImage::Format_Grayscale8);
+    grey.fill(Qt::white); // seen through transparent images
+    QPainter(&grey).drawImage(grey.rect(), image);
     reader.SetImage(grey.constBits(), grey.width(), grey.height(), 1, grey.bytesPerLine());
     // In dots per inch. Used for screenshots and images without a resolution.
     constexpr int usualResolution = 96;

@@ -15,6 +15,7 @@
 
 #include <QClipboard>
 #include <QGuiApplication>
+#include <QImageReader>
 #include <QLabel>
 #include <QPainter>
 #include <QPointer>
@@ -144,8 +145,10 @@ private:
     {
         const QString path =
             chosenFile(this, tr("Open an image"), "Images|*.png;*.jpg;*.jpeg;*.bmp|All files|*.*");
+        QImageReader reader(path);
+        reader.setAutoTransform(true); // phones store photos on their side
         if (!path.isEmpty())
-            setPicture(QImage(path));
+            setPicture(reader.read());
     }
 
     void readText()
