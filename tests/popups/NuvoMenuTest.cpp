@@ -58,6 +58,15 @@ TEST_F(NuvoMenuTest, PutsItsPanelThereAndAllOfItOnTheScreen)
     // The panel reaches the screen's edge, and only its shadow is outside.
     EXPECT_EQ(panelAt(screen.topLeft()).topLeft(), screen.topLeft());
     EXPECT_EQ(panelAt(screen.bottomRight()).bottomRight(), screen.bottomRight());
+    // Many programs fill a menu only now.
+    QObject::connect(&menu, &QMenu::aboutToShow, [&] {
+        menu.clear();
+        menu.addAction("An item that is added when the menu opens")->setCheckable(true);
+        for (const char* const text : {"Two", "Three", "Four"})
+            menu.addAction(text);
+    });
+    EXPECT_EQ(panelAt(screen.bottomRight()).bottomRight(), screen.bottomRight());
+    EXPECT_TRUE(menu.getIconSpaceFlag());
 }
 
 TEST_F(NuvoMenuTest, HasRoomForItsItemsInEveryStyle)

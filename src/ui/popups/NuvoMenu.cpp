@@ -74,7 +74,11 @@ NuvoMenu::~NuvoMenu() = default;
 
 bool NuvoMenu::getIconSpaceFlag() const
 {
-    return d->hasIconSpace;
+    // The program may add items just before the menu opens.
+    const QList<QAction*> items = actions();
+    return std::any_of(items.begin(), items.end(), [](const QAction* item) {
+        return !item->icon().isNull() || item->isCheckable() || item->property(IconProperty).toBool();
+    });
 }
 
 bool NuvoMenu::getSmallSizeFlag() const
@@ -147,13 +151,19 @@ bool NuvoMenu::swallowsReopening()
 QAction* NuvoMenu::exec(const QPoint& position)
 {
     const kuiutil::FlagTrigger displaying(&d->displaying);
-    // From right to left, a button has aligned the menu's right edge, but items may now need another width.
     const bool endsAtButton = isRightToLeft() && QMenuPrivate::get(this)->causedPopup.widget;
-    const int width = endsAtButton ? sizeHint().width() : 0;
+    d->alignedWidth = endsAtButton ? sizeHint().width() : 0;
+    d->wantedPosition = position;
     prepareDisplayment();
-    const int growth = endsAtButton ? sizeHint().width() - width : 0;
-    d->place = adjustPopupPos(position - QPoint(growth, 0));
-    return QMenu::exec(*d->place);
+    return QMenu::exec(placeFor(position));
+}
+
+// Returns the place of the window for its present items. From right to left, a button has aligned the menu's
+// right edge, but they may now need another width.
+QPoint NuvoMenu::placeFor(const QPoint& position)
+{
+    const int growth = d->alignedWidth > 0 ? sizeHint().width() - d->alignedWidth : 0;
+    return adjustPopupPos(position - QPoint(growth, 0));
 }
 
 QAction* NuvoMenu::exec(const QPoint& position, const QRect& anchor)
@@ -181,11 +191,7 @@ void NuvoMenu::popup(const QPoint& position, const QRect& anchor)
 
 void NuvoMenu::prepareDisplayment()
 {
-    const QList<QAction*> items = actions();
-    d->hasIconSpace = std::any_of(items.begin(), items.end(), [](const QAction* item) {
-        return !item->icon().isNull() || item->isCheckable() || item->property(IconProperty).toBool();
-    });
-    Q_EMIT aboutToShow(d->hasIconSpace);
+    Q_EMIT aboutToShow(getIconSpaceFlag());
     // Items that consist of widgets may need another size, which their layouts would notice only when they
     // are shown.
     QMenuPrivate* const state = QMenuPrivate::get(this);
@@ -211,10 +217,12 @@ void NuvoMenu::showEvent(QShowEvent* event)
     // A menu that is higher than the screen keeps its vertical position, so that it can scroll.
     // Items that change while the menu is open send this event again.
     if (!std::exchange(d->isOpen, true)) {
-        if (const auto place = std::exchange(d->place, std::nullopt))
-            move(place->x(), height() < sizeHint().height() ? y() : place->y());
-        else
+        if (const auto position = std::exchange(d->wantedPosition, std::nullopt)) {
+            const QPoint place = placeFor(*position); // the program may just have added items
+            move(place.x(), height() < sizeHint().height() ? y() : place.y());
+        } else {
             leaveOpenerByShadow();
+        }
     }
     cutToOutline();
     ensureGestureSink();

@@ -110,6 +110,7 @@ private:
     // Emits triggered() for a part of an item that consists of widgets. The menus from which this one was
     // opened also emit it.
     void reportTriggered(QAction* action);
+    QPoint placeFor(const QPoint& position);
     void leaveOpenerByShadow();
     void cutToOutline();
     template<typename Actions>

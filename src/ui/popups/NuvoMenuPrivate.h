@@ -28,11 +28,12 @@ public:
     NavingKeyType navingKeyType = NoNavingKey;
     NavingKeyDirection navingKeyDirection = NoNavingDirection;
     QRect anchor;
-    // The position of the window that exec() opens.
-    std::optional<QPoint> place;
+    // The position for which exec() was called.
+    std::optional<QPoint> wantedPosition;
+    // The width for which a button has aligned the menu's right edge, or 0 if none has.
+    int alignedWidth = 0;
     bool isReopeningAllowed = true;
     QElapsedTimer sinceClosing;
-    bool hasIconSpace = false;
     bool isPolished = false;
     bool isOpen = false;
     kuiutil::Flag displaying;
