@@ -287,6 +287,18 @@ TEST_F(NuvoPopupWidgetTest, ATitleStandsAboveTheTextAndLeavesNoGap)
     EXPECT_EQ(popup.height(), height);
 }
 
+TEST_F(NuvoPopupWidgetTest, ANewTextDoesNotCoverTheAnchor)
+{
+    Popup popup(&window, Qt::Tool);
+    popup.setPopupDirection(Popup::PD_ToTop, false);
+    popup.setDefaultText("Text");
+    popup.popup(&anchor);
+    const QRect before = popup.panel();
+    popup.setDefaultText("Text\nof\nmany\nlines");
+    EXPECT_TRUE(waitFor([&] { return popup.panel().top() < before.top(); }));
+    EXPECT_EQ(popup.panel().bottom(), before.bottom());
+}
+
 TEST_F(NuvoPopupWidgetTest, GrowsWithContentThatArrivesWhileItIsOpen)
 {
     for (const Qt::WindowType type : {Qt::Tool, Qt::Widget}) {

@@ -150,7 +150,7 @@ QPoint NuvoPopupWidget::moveWithAnchor(bool* restricted, bool mirrorOffset, bool
             *restricted = isRestricted;
     }
     if (!calculateOnly) {
-        d->anchoredPosition = place;
+        d->anchoredPlace = QRect(place, size());
         move(place);
         cutToOutline(); // the arrow may have moved
     }

@@ -57,8 +57,8 @@ public:
     int hoverHideDelay = 200;
     int animationDuration = 300;
     int animationDistance = 0;
-    QSize fittedSize;        // which the content has determined last
-    QPoint anchoredPosition; // to which the anchor has moved the popup last
+    QSize fittedSize;    // which the content has determined last
+    QRect anchoredPlace; // to which the anchor has moved the popup last
     int anchorSpacing = scaled(4);
     bool isAnimated = false;
     bool isPopupEnabled = true;

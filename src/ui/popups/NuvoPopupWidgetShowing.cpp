@@ -227,12 +227,13 @@ bool NuvoPopupWidget::event(QEvent* event)
 // keeps it. If the program or the user has moved the popup, it stays there.
 void NuvoPopupWidget::fitChangedContent()
 {
-    const QSize before = size();
-    if (before != d->fittedSize)
+    if (size() != d->fittedSize)
         return;
     onUpdateLayout();
     const bool isSliding = d->moveAnimation.state() == QAbstractAnimation::Running;
-    if (size() == before || !anchor() || (pos() != d->anchoredPosition && !isSliding))
+    // A new text has already changed the size.
+    const QRect& place = d->anchoredPlace;
+    if (size() == place.size() || !anchor() || (pos() != place.topLeft() && !isSliding))
         return;
     d->reanchorsAfterMove |= isSliding;
     doReAnchor(true, true);
