@@ -5,6 +5,7 @@
 #include "core/PathHelpers.h"
 #include "platform/PathInside.h"
 #include "platform/UserFolder.h"
+#include "platform/WholeFile.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "services/account/AccountClient.h"
@@ -65,11 +66,34 @@ DriveItem item(Root root, const QString& cloudPath)
     return found;
 }
 
-// Returns the path of a hidden file that has the same modification time as the copy until the user changes
-// the copy.
+// Returns the path of a hidden file that has the modification time that the copy and the cloud's file had
+// when the copy was made.
 QString markBeside(const QString& copy)
 {
     return QFileInfo(copy).path() + "/.downloaded";
+}
+
+bool replace(const QString& path, QFile& copy)
+{
+    return copy.open(QFile::ReadOnly) && platform::writeWholeFile(path, [&copy](QIODevice& file) {
+               constexpr qint64 size = 1 << 20;
+               while (!copy.atEnd()) {
+                   const QByteArray piece = copy.read(size);
+                   if (piece.isEmpty() || file.write(piece) != piece.size())
+                       return false;
+               }
+               return true;
+           });
+}
+
+// Saves the copy in the folder, under a name that isn't used there yet.
+bool saveIn(const QString& folder, const QFileInfo& copy)
+{
+    const QString suffix = copy.suffix().isEmpty() ? QString() : '.' + copy.suffix();
+    QString path;
+    for (int number = 1; path.isEmpty() || QFileInfo::exists(path); ++number)
+        path = QString("%1/%2(%3)%4").arg(folder, copy.completeBaseName(), QString::number(number), suffix);
+    return QFile::copy(copy.filePath(), path);
 }
 
 QString folderKey(const QString& companyId)
@@ -159,12 +183,22 @@ QString drive::copyFolderName(const QString& fileId)
     return QCryptographicHash::hash(fileId.toUtf8(), QCryptographicHash::Md5).toHex();
 }
 
-void drive::markAsDownloaded(const QString& copy)
+QString drive::folderToOpen(const DriveItem& file)
 {
-    QFile mark(markBeside(copy));
-    if (!mark.open(QFile::WriteOnly) ||
-        !mark.setFileTime(QFileInfo(copy).lastModified(), QFile::FileModificationTime))
-        mark.remove();
+    const QFileInfo original(file.path);
+    const QFileInfo copy(KCachePathMaker::getInstance().getUserCacheFileRootPath(CloudService::userId()) +
+                         '/' + copyFolderName(file.fileId) + '/' + original.fileName());
+    if (!isEdited(copy))
+        return original.path();
+    // If the cloud's file has changed, too, both versions are kept.
+    const QFileInfo mark(markBeside(copy.filePath()));
+    QFile edited(copy.filePath());
+    const bool isReplaced =
+        original.lastModified() == mark.lastModified() && original.isWritable() && replace(file.path, edited);
+    if (!isReplaced && !saveIn(original.path(), copy))
+        return copy.path();
+    edited.remove();
+    return original.path();
 }
 
 bool drive::isEdited(const QFileInfo& copy)

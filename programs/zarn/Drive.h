@@ -44,11 +44,13 @@ DriveItem companyDocuments(const QString& companyId);
 DriveItem personalItem(const QString& cloudPath);
 DriveItem itemAt(const QString& path);
 DriveItem itemOf(const QString& fileId);
-// Returns the name of the folder in the user's cache that contains the copy of a file.
+// Returns the folder with the newest version of a file, under the file's name. Earlier versions of the
+// service let programs open copies. If the user has changed such a copy, it is moved into the cloud first. If
+// that fails, returns the copy's folder.
+QString folderToOpen(const DriveItem& file);
+// Returns the name of the folder in the user's cache that can contain a copy of a file.
 QString copyFolderName(const QString& fileId);
-// Call when a file has been downloaded, so that isEdited() recognises changes.
-void markAsDownloaded(const QString& copy);
-// Returns whether the user has changed the copy since it was downloaded. Such changes exist only in the copy.
+// Returns whether the user has changed the copy since it was made. Such changes exist only in the copy.
 bool isEdited(const QFileInfo& copy);
 // Deletes the copies in a folder of the cache, but not their mark: a program that still has a copy open can
 // save it there again.

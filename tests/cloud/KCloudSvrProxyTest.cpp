@@ -19,8 +19,8 @@
 #include "support/SignIn.h"
 #include "support/VirtualDisplay.h"
 
+#include <QCryptographicHash>
 #include <QDesktopServices>
-#include <QDirIterator>
 #include <QLocalServer>
 #include <QSet>
 #include <QThread>
@@ -78,9 +78,7 @@ class Events : public QObject
 
 public:
     QVariantMap last; // of other providers' drives
-    int downloaded = 0;
-    int failed = 0; // downloads
-    std::function<void()> inProgress;
+    QString folder;   // of a file that can be opened
     QUrl opened;
 
 public Q_SLOTS:
@@ -89,10 +87,8 @@ public Q_SLOTS:
         const QVariantMap values = actions.toMap();
         if (values["action"] == "othercloud")
             last = values;
-        downloaded += values["type"] == "recentFileState" && values["status"] == "6";
-        failed += values["type"] == "recentFileState" && values["status"] == "5";
-        if (values["status"] == "2" && inProgress)
-            std::exchange(inProgress, nullptr)();
+        if (values["type"] == "recentFileState" && values["status"] == "6")
+            folder = values["folder"].toString();
     }
     void onUrl(const QUrl& url) { opened = url; }
 };
@@ -278,111 +274,102 @@ TEST_F(KCloudSvrProxyTest, AnswersThousandsOfCallsInARow)
     EXPECT_LT(receiver.failed, 1000) << "the others are sent to the next one";
 }
 
-TEST_F(KCloudSvrProxyTest, ClearsTheCopiesOfCloudFilesExceptThoseInUse)
+// Signs Ann in, who has a letter in the cloud. Earlier versions of the service made copies of such files.
+class CloudCopiesTest : public KCloudSvrProxyTest
 {
-    cloud.zarnEventObject();
-    ASSERT_EQ(support::signIn("Ann"), "");
-    ASSERT_TRUE(waitForService());
-    const KCachePathMaker& folders = KCachePathMaker::getInstance();
-    const QString userId = cloud.queryLoginInfo("userID").toString();
-    ASSERT_TRUE(platform::writeWholeFile(folders.getUserSyncFileRootPath(userId) + "/letter", "Dear Bea"));
-    DownloadCloudFileArg file;
-    file.fileid = QByteArray("pletter").toBase64(QByteArray::Base64UrlEncoding).toStdString();
-    cloud.asynCallEx("downloadFileFromCloud", Q_ARG(DownloadCloudFileArg, file), nullptr, {});
-    const auto hasCopy = [&] {
-        QDirIterator copies(folders.getUserCacheFileRootPath(userId), {"letter"}, QDir::Files,
-                            QDirIterator::Subdirectories);
-        return copies.hasNext();
-    };
-    ASSERT_TRUE(waitFor(hasCopy));
+protected:
+    void SetUp() override
+    {
+        std::signal(SIGXFSZ, SIG_IGN); // inherited by the service, whose disk can be full
+        QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
+                         SLOT(onBroadcast(QVariant)));
+        ASSERT_EQ(support::signIn("Ann"), "");
+        ASSERT_TRUE(waitForService());
+        original = support::writeFile(cloud.queryLoginInfo("syncFileRootPath").toString() + "/letter.txt",
+                                      "Dear Bea");
+        const QByteArray id = QByteArray("pletter.txt").toBase64(QByteArray::Base64UrlEncoding);
+        file.fileid = id.toStdString();
+        copy = cloud.queryLoginInfo("cachePath").toString() + '/' +
+               QCryptographicHash::hash(id, QCryptographicHash::Md5).toHex() + "/letter.txt";
+    }
 
+    static void setTime(const QString& path, const QDateTime& time)
+    {
+        QFile changed(path);
+        ASSERT_TRUE(changed.open(QFile::ReadWrite) && changed.setFileTime(time, QFile::FileModificationTime));
+    }
+    void makeCopy(const QByteArray& text)
+    {
+        const QDateTime time = QFileInfo(original).lastModified();
+        setTime(support::writeFile(QFileInfo(copy).path() + "/.downloaded", ""), time);
+        setTime(support::writeFile(copy, text),
+                text == support::contentOf(original) ? time : time.addSecs(9));
+    }
+    // Returns the folder that the service reports for the letter.
+    QString folderToOpen()
+    {
+        events.folder.clear();
+        cloud.asynCallEx("downloadFileFromCloud", Q_ARG(DownloadCloudFileArg, file), nullptr, {});
+        EXPECT_TRUE(waitFor([this] { return !events.folder.isEmpty(); }));
+        return events.folder;
+    }
+
+    Events events;
+    DownloadCloudFileArg file;
+    QString original;
+    QString copy;
+};
+
+TEST_F(CloudCopiesTest, AreClearedExceptThoseInUse)
+{
+    makeCopy("Dear Bea");
     QStringList codes;
     QObject::connect(&cloud, &KCloudSvrProxy::sigClearSanboxCloudCache, &cloud,
                      [&](const QString& code) { codes << code; });
-    cloud.clearSanboxCloudCache({QString::fromStdString(file.fileid)});
-    ASSERT_TRUE(waitFor([&] { return codes.size() == 1; }));
-    EXPECT_TRUE(hasCopy());
-    cloud.clearSanboxCloudCache({});
-    ASSERT_TRUE(waitFor([&] { return codes.size() == 2; }));
-    EXPECT_FALSE(hasCopy());
+    const auto clear = [&](const QStringList& kept) {
+        cloud.clearSanboxCloudCache(kept);
+        return waitFor([&, before = codes.size()] { return codes.size() > before; });
+    };
+    ASSERT_TRUE(clear({QString::fromStdString(file.fileid)}));
+    EXPECT_TRUE(QFile::exists(copy));
+    ASSERT_TRUE(clear({}));
+    EXPECT_FALSE(QFile::exists(copy));
+    // A program that has the copy open can save it after it was cleared.
+    support::writeFile(copy, "saved later");
+    ASSERT_TRUE(clear({}));
+    EXPECT_EQ(support::contentOf(copy), "saved later");
 }
 
-TEST_F(KCloudSvrProxyTest, ADownloadKeepsWhatTheUserHasSavedInTheLastCopy)
+TEST_F(CloudCopiesTest, AreReplacedByTheCloudsFiles)
 {
-    std::signal(SIGXFSZ, SIG_IGN); // inherited by the service, whose disk will be full
-    Events events;
-    QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
-                     SLOT(onBroadcast(QVariant)));
-    ASSERT_EQ(support::signIn("Ann"), "");
-    ASSERT_TRUE(waitForService());
-    const KCachePathMaker& folders = KCachePathMaker::getInstance();
-    const QString userId = cloud.queryLoginInfo("userID").toString();
-    const QString original = folders.getUserSyncFileRootPath(userId) + "/letter.txt";
-    DownloadCloudFileArg file;
-    file.fileid = QByteArray("pletter.txt").toBase64(QByteArray::Base64UrlEncoding).toStdString();
-    const auto download = [&] {
-        cloud.asynCallEx("downloadFileFromCloud", Q_ARG(DownloadCloudFileArg, file), nullptr, {});
-        return waitFor([&, before = events.downloaded] { return events.downloaded > before; });
-    };
-    const auto writeInCloud = [&](const QByteArray& text, int secondsLater) {
-        QFile changed(support::writeFile(original, text));
-        return changed.open(QFile::ReadWrite) &&
-               changed.setFileTime(QDateTime::currentDateTime().addSecs(secondsLater),
-                                   QFile::FileModificationTime);
-    };
-    ASSERT_TRUE(writeInCloud("first", 0));
-    ASSERT_TRUE(QFile::setPermissions(original, QFile::ReadOwner));
-    ASSERT_TRUE(download());
-    QDirIterator copies(folders.getUserCacheFileRootPath(userId), {"letter.txt"}, QDir::Files,
-                        QDirIterator::Subdirectories);
-    ASSERT_TRUE(copies.hasNext());
-    const QString copy = copies.next();
-    EXPECT_EQ(support::contentOf(copy), "first");
-    EXPECT_EQ(QFile::permissions(copy) & (QFile::ReadGroup | QFile::ReadOther), 0);
-    ASSERT_TRUE(QFile::setPermissions(original, QFile::ReadOwner | QFile::WriteOwner));
-    ASSERT_TRUE(writeInCloud("second", 0));
-    ASSERT_TRUE(download());
-    EXPECT_EQ(support::contentOf(copy), "second");
+    const QString folder = QFileInfo(original).path();
+    EXPECT_EQ(folderToOpen(), folder);
+    EXPECT_FALSE(QFile::exists(copy));
+    makeCopy("Dear Bea");
+    EXPECT_EQ(folderToOpen(), folder);
 
-    support::writeFile(copy, "the user's");
-    ASSERT_TRUE(download());
-    EXPECT_EQ(support::contentOf(copy), "the user's");
-    ASSERT_TRUE(writeInCloud("third", 10));
+    // What the user has saved in a copy is moved into the cloud as soon as there is room.
+    makeCopy("Dear Bea, dear Tom");
     rlimit usual;
     ASSERT_EQ(::getrlimit(RLIMIT_FSIZE, &usual), 0);
     const rlimit full{0, usual.rlim_max};
     ASSERT_EQ(::prlimit(support::cloudProcess(), RLIMIT_FSIZE, &full, nullptr), 0);
-    cloud.asynCallEx("downloadFileFromCloud", Q_ARG(DownloadCloudFileArg, file), nullptr, {});
-    EXPECT_TRUE(waitFor([&] { return events.failed == 1; }));
-    EXPECT_EQ(support::contentOf(copy), "the user's");
+    EXPECT_EQ(folderToOpen(), QFileInfo(copy).path());
+    EXPECT_EQ(support::contentOf(original), "Dear Bea");
+    EXPECT_EQ(support::contentOf(copy), "Dear Bea, dear Tom");
     ASSERT_EQ(::prlimit(support::cloudProcess(), RLIMIT_FSIZE, &usual, nullptr), 0);
-    ASSERT_TRUE(download());
-    EXPECT_EQ(support::contentOf(copy), "third");
-    EXPECT_EQ(support::contentOf(QFileInfo(original).path() + "/letter(1).txt"), "the user's");
-    EXPECT_EQ(QFileInfo(copy).dir().count(), 3u) << "with . and ..";
-
-    // A program that has the copy open can save it after it was cleared.
-    int cleared = 0;
-    QObject::connect(&cloud, &KCloudSvrProxy::sigClearSanboxCloudCache, &cloud, [&] { ++cleared; });
-    const auto clear = [&] {
-        cloud.clearSanboxCloudCache({});
-        return waitFor([&, before = cleared] { return cleared > before; });
-    };
-    ASSERT_TRUE(clear());
+    EXPECT_EQ(folderToOpen(), folder);
+    EXPECT_EQ(support::contentOf(original), "Dear Bea, dear Tom");
     EXPECT_FALSE(QFile::exists(copy));
-    support::writeFile(copy, "saved later");
-    ASSERT_TRUE(clear());
-    EXPECT_EQ(support::contentOf(copy), "saved later");
 
-    // A file that is saved while it is copied is copied again.
-    ASSERT_TRUE(QFile::remove(copy));
-    ASSERT_TRUE(writeInCloud(QByteArray(100, 'a'), 0));
-    events.inProgress = [&] { EXPECT_TRUE(writeInCloud("new", 20)); };
-    ASSERT_TRUE(download());
-    EXPECT_EQ(support::contentOf(copy), "new");
-    ASSERT_TRUE(writeInCloud("", 30));
-    ASSERT_TRUE(download());
-    EXPECT_EQ(support::contentOf(copy), "");
+    // If the cloud's file has changed as well, both versions are kept.
+    makeCopy("from the copy");
+    support::writeFile(original, "from the cloud");
+    setTime(original, QDateTime::currentDateTime().addSecs(60));
+    EXPECT_EQ(folderToOpen(), folder);
+    EXPECT_EQ(support::contentOf(original), "from the cloud");
+    EXPECT_EQ(support::contentOf(folder + "/letter(1).txt"), "from the copy");
+    EXPECT_EQ(QDir(folder).entryList(QDir::Files), QStringList({"letter(1).txt", "letter.txt"}));
 }
 
 TEST_F(KCloudSvrProxyTest, KeepsConfigurationForWhoIsSignedIn)

@@ -6,6 +6,8 @@
 #include "filedialog/panes/KDrawRecentListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "services/cloud/messages/CloudMessages.h"
+#include "support/CloudProcess.h"
 #include "support/EventLoopTest.h"
 #include "support/Files.h"
 #include "support/SignIn.h"
@@ -13,6 +15,8 @@
 
 #include <QDir>
 #include <QKeyEvent>
+
+#include <csignal>
 
 namespace {
 
@@ -110,7 +114,7 @@ TEST_F(RecentFilesTest, KnowsTheIconsOfWhatIsOpenedOnline)
               KDrawHelper::loadIcon("format_fill_vekpage").pixmap(16).toImage());
 }
 
-TEST_F(RecentFilesTest, DownloadsWhatIsOnlyInTheCloud)
+TEST_F(RecentFilesTest, OpensCloudFilesWhereTheyAre)
 {
     application.startCloudService();
     ASSERT_EQ(support::signIn("Ann"), "");
@@ -135,22 +139,30 @@ TEST_F(RecentFilesTest, DownloadsWhatIsOnlyInTheCloud)
         return row.siblingAtColumn(RecentFilesModel::State).data(Qt::ToolTipRole).toString();
     };
 
-    // Clicking the mark cancels the download.
+    // Clicking the mark cancels a download, which takes long if the service is on another machine.
+    vek::zarn::DownloadCloudFileResult download;
+    download.fileId = record.cloudFileId.toStdString();
+    pid_t service = 0;
+    ASSERT_TRUE(waitFor([&] { return (service = support::cloudProcess()) != 0; }));
+    ::kill(service, SIGSTOP);
     press(Qt::Key_Return);
-    ASSERT_TRUE(waitFor([&] { return state() != onlyInCloud; }));
+    ASSERT_TRUE(QMetaObject::invokeMethod(pane->list(), "onDownloadFileFromCloud", Q_ARG(bool, true),
+                                          Q_ARG(QString, {}),
+                                          Q_ARG(vek::zarn::DownloadCloudFileResult, download)));
+    EXPECT_NE(state(), onlyInCloud);
     pane->resize(800, 300);
     pane->show();
     const QPoint mark = pane->list()->visualRect(row.siblingAtColumn(RecentFilesModel::State)).center();
     QMouseEvent click(QEvent::MouseButtonPress, mark, Qt::LeftButton, Qt::LeftButton, Qt::NoModifier);
     QCoreApplication::sendEvent(pane->list()->viewport(), &click);
     EXPECT_EQ(state(), onlyInCloud);
+    ::kill(service, SIGCONT);
 
     press(Qt::Key_Return);
     ASSERT_TRUE(waitFor([&] { return dialog.confirmations == 1; }));
     RecentChoice choice;
     ASSERT_TRUE(pane->selectedRecord(choice));
-    EXPECT_NE(choice.localPath, original);
-    EXPECT_EQ(support::contentOf(choice.localPath), original.toUtf8());
+    EXPECT_EQ(choice.localPath, original);
 
     // If the user has opened another place meanwhile, it stays open.
     pane->removeRecord(record);

@@ -276,7 +276,7 @@ struct CloudItem {
     1: string fileId;
     2: i32 status;
     3: i32 progress;
-    4: string folder; // the folder with the copy
+    4: string folder; // the folder in which the file can be opened
 }
 
 // Sent when a company has changed its rules for users.
