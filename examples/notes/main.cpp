@@ -87,7 +87,8 @@ int main(int argc, char** argv)
     QObject::connect(add, &QAbstractButton::clicked, &window, [&] {
         if (line->text().isEmpty())
             return;
-        notes.insertItem("notes", "text", {line->text()});
+        if (!notes.insertItem("notes", "text", {line->text()}))
+            return summary->setText("The note couldn't be saved.");
         line->clear();
         showNotes();
     });

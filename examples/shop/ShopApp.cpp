@@ -7,6 +7,7 @@
 #include "runtime/JsonHelper.h"
 #include "ui/theme/NuvoSkin.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageConditions.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 #include "web/containers/webdialogs/KWaitingWidget.h"
@@ -33,6 +34,7 @@ public:
         , m_host(host)
         , m_notify(*this)
     {
+        setPageRules({{"callStore"}});
         KLumioJsApiHost::instance().addApi(&m_notify);
     }
     ~ShopPage() override { KLumioJsApiHost::instance().removeApi(&m_notify); }
