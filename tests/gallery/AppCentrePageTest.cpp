@@ -43,6 +43,14 @@ TEST_F(AppCentrePage, ShowsTheChosenAppOrWhatIsWrongWithIt)
     }));
     EXPECT_TRUE(list->hasFocus());
 
+    auto* const store = frame()->findChild<KxWebViewContainer*>();
+    EXPECT_TRUE(waitFor([&] {
+        store->executeJavaScript(
+            "if (state.textContent.startsWith('Choose')) document.querySelector('button').click();"
+            "document.title = state.textContent");
+        return store->title().startsWith("A letter") || store->title().startsWith("This program");
+    })) << qPrintable(store->title());
+
     EXPECT_TRUE(choose("Translator"));
     EXPECT_TRUE(waitFor([&] {
         for (const auto* const label : frame()->findChildren<NuvoLabel*>()) {
