@@ -220,7 +220,8 @@ TEST_F(PathsTest, APageIsAskedForOnce)
     field->clearFocus();
     Q_EMIT field->editingFinished();
     EXPECT_EQ(pages.size(), 1);
-    field->setText("3");
+    QLocale::setDefault(QLocale::Persian);
+    field->setText("\u06F3");
     Q_EMIT field->editingFinished();
     EXPECT_EQ(pages, QList<int>({7, 3}));
 

@@ -90,6 +90,9 @@ TEST_F(SliderGroupTest, PlainValuesAreOfTheSlidersRange)
     group.setMaximum(5000);
     enter(editor, "4321");
     EXPECT_EQ(group.value(), 4321);
+    QLocale::setDefault(QLocale::Persian);
+    enter(editor, "\u06F7\u06F5\u06F0");
+    EXPECT_EQ(group.value(), 750);
 }
 
 TEST_F(SliderGroupTest, WhatTheCallerMadeStaysTheCallers)

@@ -14,6 +14,7 @@
 
 #include <QAccessible>
 #include <QGuiApplication>
+#include <QLocale>
 #include <QValidator>
 #include <QWheelEvent>
 
@@ -37,7 +38,7 @@ public:
         if (text.isEmpty())
             return Acceptable;
         bool isNumber = false;
-        const int number = text.toInt(&isNumber);
+        const int number = QLocale().toInt(text, &isNumber);
         if (!isNumber)
             return text == "-" && m_minimum < 0 ? Intermediate : Invalid;
         if (number >= m_minimum && number <= m_maximum)
@@ -47,7 +48,7 @@ public:
     }
     void fixup(QString& text) const override
     {
-        text = QString::number(qBound(m_minimum, text.toInt(), m_maximum));
+        text = QString::number(qBound(m_minimum, QLocale().toInt(text), m_maximum));
     }
 
 private:
@@ -441,7 +442,7 @@ void NuvoSliderGroup::onValueEdited()
     {
         const kuiutil::FlagTrigger syncing(&d->isSyncing);
         bool isNumber = false;
-        const int number = text.toInt(&isNumber);
+        const int number = QLocale().toInt(text, &isNumber);
         if (text.isEmpty()) {
             d->apply(minimum());
         } else if (isNumber && d->editorDisplay == ShowPercentage) {

@@ -9,6 +9,7 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QIntValidator>
+#include <QLocale>
 #include <QStackedWidget>
 #include <QVBoxLayout>
 
@@ -151,7 +152,7 @@ void NuvoPageNavigator::initUI()
 int NuvoPageNavigator::innerEditNumber() const
 {
     const QString text = d->editor->text();
-    return text.isEmpty() ? -1 : text.toInt();
+    return text.isEmpty() ? -1 : QLocale().toInt(text);
 }
 
 int NuvoPageNavigator::getCurrentPageIndex() const
