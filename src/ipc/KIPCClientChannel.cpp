@@ -116,6 +116,9 @@ KIPCClientChannel::KIPCClientChannel(const std::shared_ptr<KChannelNotifyHandler
 
 KIPCClientChannel::~KIPCClientChannel()
 {
+    // The program may end now, and its last messages need no response.
+    if (good())
+        d->socket->waitForBytesWritten(KIPCFrame::LongestWaitAtEnd);
     close();
 }
 

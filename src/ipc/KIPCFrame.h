@@ -46,6 +46,9 @@ struct KIPCFrame
     static constexpr char Goodbye[] = "PBKTSLSQO_KUCXBCC366";
     // The size of the largest frame that a server accepts from a client, in bytes.
     static constexpr quint32 LargestToServer = 0x2000000;
+    // The time in which the other side must take the last frames before a connection is closed, in
+    // milliseconds.
+    static constexpr quint32 LongestWaitAtEnd = 2000;
 
     KIPCFrameHeader header;
     const char* payload = nullptr; // points into the reader; valid until the reader is used again

@@ -49,6 +49,9 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
         void run() override
         {
             exec();
+            // The last responses may still be posted to this thread, or not have been written.
+            QCoreApplication::sendPostedEvents();
+            m_connection.socket.waitForBytesWritten(KIPCFrame::LongestWaitAtEnd);
             m_connection.closeSocket();
         }
 

@@ -245,3 +245,15 @@ TEST_F(KIPCClientChannelTest, ARefusedMessageIsNotSentInPart)
     ASSERT_TRUE(waitFor([&] { return !answers.empty(); }));
     EXPECT_THAT(answers, ElementsAre("call: answer"));
 }
+
+// A program that is started again passes its file to the first one and ends.
+TEST_F(KIPCClientChannelTest, SendsItsLastMessageWhenItIsDeletedAtOnce)
+{
+    channel->connectToServer(L"channel");
+    tell("open this file");
+    channel.reset();
+    ASSERT_TRUE(waitFor([&] { return server.hasPendingConnections(); }));
+    peer.reset(server.nextPendingConnection());
+    peer->setParent(nullptr);
+    expectSent(frame(0, 0, "open this file"));
+}

@@ -223,6 +223,31 @@ TEST_F(KLocalServerTest, MayEndWhileACallWaitsForItsThread)
     EXPECT_TRUE(isAnswered);
 }
 
+TEST_F(KLocalServerTest, SendsItsLastResponseWhenItEndsAtOnce)
+{
+    const QByteArray response(5'000'000, 'x'); // more than a pipe holds
+    std::atomic_bool isCalled = false;
+    TextProcessor::Answer answer;
+    auto server = std::make_unique<Server>([&](const QByteArray&, const TextProcessor::Answer& given) {
+        answer = given;
+        isCalled = true;
+    });
+    server->serve();
+    QByteArray received;
+    // Not on this thread, which waits while the server ends.
+    std::thread client([&received] {
+        const auto socket = connectClient();
+        socket->write(frame(0, 1, "call"));
+        while (socket->waitForReadyRead(-1))
+            received += socket->readAll();
+    });
+    EXPECT_TRUE(waitFor([&] { return isCalled.load(); }));
+    answer(response);
+    server.reset();
+    client.join();
+    EXPECT_TRUE(received == frame(0, 1, response)) << received.size();
+}
+
 TEST_F(KLocalServerTest, HasRoomFor129Clients)
 {
     Server server(echo);
