@@ -366,6 +366,9 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
         replacePacks(found);
         updatePackages(oldSkinName, found);
         setUpIcons(found);
+        // When the style changes, Qt reads the program's style sheets again, with the colours of the palette.
+        if (d->hasSwitched)
+            SkinPalette::applyToApplication();
         if (!property("UnSetApplicationStyle").toBool() && theStyleSwitch && !theStyleSwitch(found.style)) {
             writeLog(QString("switchSkin:%1, Failure").arg(found.name));
             return false;
