@@ -86,20 +86,20 @@ TEST_F(SkinsPage, KeepsTheUsersChangesForTheNextStart)
     choose("Large");
     ASSERT_TRUE(waitFor([&] { return accent() != before; }));
     const QColor violet = accent();
-    const int large = QApplication::font().pixelSize();
+    const double large = QApplication::font().pointSizeF();
     choose("Dark");
     EXPECT_NE(accent(), violet) << "each skin has colours of its own";
-    EXPECT_EQ(QApplication::font().pixelSize(), large);
+    EXPECT_EQ(QApplication::font().pointSizeF(), large);
     choose("Light");
     end();
 
     start();
     EXPECT_EQ(accent(), violet);
-    EXPECT_EQ(QApplication::font().pixelSize(), large);
+    EXPECT_EQ(QApplication::font().pointSizeF(), large);
     choose("The skin's own");
     choose("Normal");
     EXPECT_TRUE(waitFor([&] { return accent() == before; }));
-    EXPECT_LT(QApplication::font().pixelSize(), large);
+    EXPECT_LT(QApplication::font().pointSizeF(), large);
     end();
 }
 

@@ -142,7 +142,7 @@ void NuvoButton::updateFont()
     else if (font.pixelSize() > 0)
         font.setPixelSize(d->supports.adaptedMetric(font.pixelSize()));
     else
-        font.setPointSize(d->supports.adaptedMetric(font.pointSize()));
+        font.setPointSizeF(d->supports.adaptedMetric(qRound(font.pointSizeF() * 10)) / 10.0);
     if (font != KDrawHelper::invalidFont())
         QWidget::setFont(font);
 }

@@ -8,6 +8,7 @@
 #include "ui/draw/ThemedValues.h"
 
 #include <QAbstractButton>
+#include <QFontInfo>
 #include <QFontMetricsF>
 #include <QLabel>
 #include <QPainter>
@@ -20,7 +21,7 @@ namespace {
 // Returns whether the font has that design size. Font sizes are whole pixels, even if the scaled size isn't.
 bool isOfDesignSize(const QFont& font, double size)
 {
-    return font.pixelSize() == scaled(size);
+    return QFontInfo(font).pixelSize() == scaled(size);
 }
 
 QColor textColor(const QString& themeClass, const QStyleOption* option, const QString& property,

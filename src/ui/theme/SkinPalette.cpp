@@ -74,14 +74,12 @@ void SkinPalette::applyFont(const QFont& font, double scalingFactor)
         QFont result = base;
         if (designPixels > 0)
             result.setPixelSize(int(krt::dpiScaledValue(designPixels) * scalingFactor));
-        return result;
+        return inPoints(result);
     };
     // The family that is really used, which font dialogs select and texts name on other machines.
     base.setFamily(QFontInfo(sized("text")).family());
     QApplication::setFont(sized("text"));
     QApplication::setFont(sized("text-small"), "QToolBar"); // also for the widgets on it
-    for (const char* const widget : {"QTextEdit", "QPlainTextEdit"})
-        QApplication::setFont(inPoints(sized("text")), widget);
 }
 
 QFont SkinPalette::inPoints(QFont font)
