@@ -34,6 +34,10 @@ TEST_F(KStyleLoaderTest, KeepsThePlatformsStyleUnderEveryNewOne)
     EXPECT_TRUE(loader.switchStyle("NuvoDefaultStyle"));
     EXPECT_TRUE(qobject_cast<NuvoDefaultStyle*>(QApplication::style()));
     EXPECT_EQ(platformStyle(), platform);
+
+    QApplication::setStyle(new QProxyStyle(QApplication::style()));
+    EXPECT_TRUE(loader.switchStyle("NuvoStyle"));
+    EXPECT_EQ(platformStyle(), platform) << "without the styles of earlier skins";
     EXPECT_TRUE(platform);
 }
 

@@ -8,6 +8,8 @@
 #include "ui/skin/KSkin.h"
 
 #include <QLibraryInfo>
+#include <QLineEdit>
+#include <QProxyStyle>
 
 using SuiteSkinTest = support::HostTest;
 
@@ -42,12 +44,48 @@ TEST_F(PlasmaTest, TheDesktopsIconsAreDrawnByTheDesktop)
     EXPECT_EQ(QIcon::fromTheme("document-open").pixmap(16).size(), QSize(16, 16));
 }
 
+TEST_F(PlasmaTest, TheSkinReplacesTheDesktopsStyleAndColoursButNotTheProgramsOwn)
+{
+    const auto styleUnderneath = [] {
+        const auto* const style = qobject_cast<QProxyStyle*>(QApplication::style());
+        return style ? style->baseStyle()->objectName() : QString();
+    };
+    const QPalette desktops = QApplication::palette();
+    corvane::startSkin();
+    EXPECT_EQ(styleUnderneath(), "fusion");
+    EXPECT_TRUE(corvane::chooseSkin("2018white_dark"));
+    const QPalette dark = QApplication::palette();
+
+    // The desktop does this when the user chooses another look for it.
+    QApplication::setStyle("breeze");
+    QApplication::setPalette(desktops);
+    EXPECT_TRUE(waitFor([&] { return styleUnderneath() == "fusion" && QApplication::palette() == dark; }));
+
+    QApplication::setStyle("windows");
+    QApplication::setPalette(Qt::red);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(QApplication::style()->objectName(), "windows");
+    EXPECT_NE(QApplication::palette(), dark);
+}
+
 TEST_F(SuiteSkinTest, AProgramWithoutLooksOfItsOwnTakesTheSuites)
 {
     const KSkin* skin = corvane::startSkin();
     EXPECT_EQ(KDrawHelper::currentSkin(), skin);
     EXPECT_EQ(skin->getSkinInfo().name, "2018white");
     EXPECT_TRUE(KDrawHelper::hasThemeClass("NuvoButton"));
+    EXPECT_GT(QApplication::font().pointSizeF(), 5) << "printed texts would be tiny";
+}
+
+TEST_F(SuiteSkinTest, WidgetsWithAStyleSheetHaveTheNewSkinsColours)
+{
+    application.setStyleSheet("QLineEdit { border: 1px solid blue }");
+    corvane::startSkin();
+    QLineEdit field;
+    field.show();
+    EXPECT_TRUE(corvane::chooseSkin("2018white_dark"));
+    const QPoint inside = field.rect().center();
+    EXPECT_EQ(field.grab().toImage().pixelColor(inside), QApplication::palette().color(QPalette::Base));
 }
 
 TEST_F(SuiteSkinTest, AppliesAChoiceInAllProgramsAndKeepsIt)

@@ -15,7 +15,9 @@ struct KIconObj;
 
 // The named icons of a skin. A name always has the same icon, which follows the skin. To do this, the loader
 // stores the engines of all icons, and sets their folders and colours. Owned by the resource loader.
-class CORVANE_EXPORT CORVANE_OWN_NAME KIconLoader : public QObject, public ICacheGetter, public ICacheFlushControler
+class CORVANE_EXPORT CORVANE_OWN_NAME KIconLoader : public QObject,
+                                                    public ICacheGetter,
+                                                    public ICacheFlushControler
 {
     Q_OBJECT
 

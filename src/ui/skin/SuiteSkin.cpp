@@ -10,6 +10,7 @@
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/KSkin.h"
 #include "ui/theme/IKThememLoader.h"
+#include "ui/theme/SkinPalette.h"
 #include "ui/theme/VuviZiRes.h"
 
 #include <QApplication>
@@ -89,6 +90,8 @@ void corvane::startSkin(KSkin& skin)
     if (skin.fontScalingFactor() == 1.0)
         skin.setFontScalingFactor(desktopTextScale());
     Scaling::setUIFontScaleFactor(skin.fontScalingFactor()); // buttons and rows grow with the text
+    QObject::connect(qGuiApp, &QGuiApplication::paletteChanged, &skin, &SkinPalette::replaceDesktops,
+                     Qt::QueuedConnection);
     // Programs can set their own icon before or after this call.
     if (QApplication::windowIcon().isNull())
         QApplication::setWindowIcon(KDrawHelper::loadIcon("program_default"));

@@ -15,8 +15,15 @@ namespace corvane {
 // A program with the name of another file of the skin, such as "web" or "menus", wouldn't have the suite's
 // look. Widgets and icons follow a change of the skin automatically. For colours that the program has set
 // itself, connect to the skin's skinChanged(). The skin is owned by the application object.
+//
+// The skin replaces the desktop's style and palette, also if the desktop changes them later. A style that the
+// program has set before is used for what the skin's style doesn't draw. A QProxyStyle, for example one that
+// changes a hint, is removed from it. To keep one, call `QApplication::setStyle(new
+// MyStyle(QApplication::style()))` after this function and after each skinChanged(), while the application
+// has no style sheet.
 CORVANE_EXPORT KSkin* startSkin();
-// Starts a skin of the program's own class, like startSkin().
+// Starts a skin of the program's own class, like startSkin(). If the skin has the property
+// "UnSetApplicationStyle", the application's style stays.
 CORVANE_EXPORT void startSkin(KSkin& skin);
 
 // Returns the text size of the user's desktop relative to the usual one, or 1 if it is unknown. It is the

@@ -9,6 +9,9 @@
 #include <QStyle>
 #include <QToolTip>
 
+#include <private/qguiapplication_p.h>
+#include <qpa/qplatformtheme.h>
+
 namespace {
 
 const struct
@@ -88,6 +91,17 @@ QFont SkinPalette::inPoints(QFont font)
     if (font.pixelSize() > 0)
         font.setPointSizeF(font.pixelSize() * pointsPerInch / krt::logicalDpiY());
     return font;
+}
+
+void SkinPalette::replaceDesktops()
+{
+    const QPlatformTheme* const desktop = QGuiApplicationPrivate::platformTheme();
+    const QPalette* const theirs = desktop ? desktop->palette(QPlatformTheme::SystemPalette) : nullptr;
+    const auto isTheirs = [&, palette = QApplication::palette()](QPalette::ColorRole role) {
+        return palette.color(role) == theirs->color(role);
+    };
+    if (theirs && isTheirs(QPalette::Window) && isTheirs(QPalette::Base) && isTheirs(QPalette::Text))
+        applyToApplication();
 }
 
 void SkinPalette::applyToApplication()

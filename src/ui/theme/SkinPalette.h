@@ -10,11 +10,15 @@ class QFont;
 namespace SkinPalette {
 
 void applyToApplication();
+// Applies the skin's palette again if the desktop has replaced it by its own, as Plasma does when the user
+// changes its colours. If the program has set a palette, keeps it.
+void replaceDesktops();
 // Sets the application's font in the theme's sizes, multiplied by the screen's DPI and scalingFactor, so that
 // standard widgets match the toolkit's. If the user has chosen a font for all programs, uses it instead of
 // `font`.
 void applyFont(const QFont& font, double scalingFactor);
-// Returns the font with its size in points. Qt's text widgets can't zoom if it is in pixels.
+// Returns the font with its size in points. With a size in pixels, text widgets can't zoom, and printed texts
+// are tiny.
 CORVANE_PART_EXPORT QFont inPoints(QFont font);
 
 } // namespace SkinPalette

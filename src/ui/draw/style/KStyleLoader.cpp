@@ -5,11 +5,13 @@
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
 
+#include <private/qapplication_p.h>
 #include <private/qstylesheetstyle_p.h>
 #include <private/qwidget_p.h>
 
 #include <QApplication>
 #include <QPointer>
+#include <QStyleFactory>
 
 namespace {
 
@@ -32,6 +34,36 @@ void keepFonts()
     }
 }
 
+const QString Fusion = QStringLiteral("fusion");
+
+// Returns whether the style is the one that the desktop gives to all programs. It can draw whole widgets
+// itself, in colours that don't fit the skin, so the toolkit uses Fusion instead.
+bool isDesktops(const QStyle* style)
+{
+    const QString desktops = QApplicationPrivate::desktopStyleKey().toLower();
+    return !desktops.isEmpty() && desktops != Fusion && style->objectName().toLower() == desktops;
+}
+
+// Returns the application's style without the one that Qt puts around it if the program has a style sheet.
+QStyle* applicationStyle()
+{
+    QStyle* const style = QApplication::style();
+    return style->inherits("QStyleSheetStyle") ? static_cast<QStyleSheetStyle*>(style)->base : style;
+}
+
+// Returns the style that the program has chosen, without any proxies, or Fusion if it has chosen none.
+QStyle* styleUnderneath()
+{
+    QStyle* style = applicationStyle();
+    while (!isDesktops(style)) {
+        const auto* const proxy = qobject_cast<QProxyStyle*>(style);
+        if (!proxy)
+            return style;
+        style = proxy->baseStyle();
+    }
+    return QStyleFactory::create(Fusion);
+}
+
 [[maybe_unused]] const bool isRegistered = [] {
     NuvoSkin::setStyleSwitch([](const QString& styleName) { return KStyleLoader().switchStyle(styleName); });
     return true;
@@ -52,19 +84,21 @@ bool KStyleLoader::switchStyle(const QString& styleName)
         return true;
     }
 
-    // The new style takes ownership of the platform's style, which would otherwise be deleted with the old
-    // proxy.
-    QStyle* platformStyle = QApplication::style();
-    // If the program has a style sheet, Qt puts its own style around that of the program, also around the new
-    // one.
-    if (platformStyle->inherits("QStyleSheetStyle")) {
-        platformStyle = static_cast<QStyleSheetStyle*>(platformStyle)->base;
+    if (QApplication::style()->inherits("QStyleSheetStyle"))
         keepFonts();
-    }
-    if (const auto* proxy = qobject_cast<QProxyStyle*>(platformStyle))
-        platformStyle = proxy->baseStyle();
+    // The new style takes ownership of the one underneath, which would otherwise be deleted with the old
+    // proxy.
     if (auto* proxy = qobject_cast<QProxyStyle*>(style))
-        proxy->setBaseStyle(platformStyle);
+        proxy->setBaseStyle(styleUnderneath());
+
+    // Plasma sets its own style when the user chooses another look for the desktop.
+    connect(
+        style, &QObject::destroyed, qApp,
+        [styleName] {
+            if (isDesktops(applicationStyle()))
+                KStyleLoader().switchStyle(styleName);
+        },
+        Qt::QueuedConnection);
 
     // When the style changes, the button boxes of open dialogs hide their buttons for a moment, which would
     // take the focus from them.
