@@ -6,7 +6,8 @@
 
 extern template class CheckControlButton<QCheckBox>;
 
-// A check box in the look of its theme class. Its mark appears from the middle when it is checked.
+// A check box in the look of its theme class. Its mark appears from the middle when it is checked. Without a
+// text, the box is in the middle of the widget. In a form, give such a widget a fixed size policy.
 class CORVANE_EXPORT NuvoCheckBox : public CheckControlButton<QCheckBox>
 {
     Q_OBJECT

@@ -11,8 +11,9 @@ class QCompleter;
 class QValidator;
 
 // A field for one line of text. It can have an icon or a caption, a button that clears it and one that shows
-// the password. A prefix and a suffix can be part of the text without being editable. Without a text widget,
-// all functions work as for an empty text.
+// the password. A prefix and a suffix can be part of the text without being editable. The field is small by
+// default. With ST_Large, it has the height of the other fields. Without a text widget, all functions work as
+// for an empty text.
 class CORVANE_EXPORT NuvoLineEditor : public NuvoAbstractEditor
 {
     Q_OBJECT

@@ -12,7 +12,8 @@ class QVBoxLayout;
 
 // The dialog for messages and questions: a title with an icon, a text that scrolls if it is long, a check box
 // and up to three buttons. It can contain the caller's own widgets. exec() returns the result of the pressed
-// button, which by default is 1 for OK, 0 for Cancel and 2 for closing the dialog.
+// button, which by default is 1 for OK, 0 for Cancel and 2 for closing the dialog. The dialog is modal also
+// with show(), unless setModal(false) is called before.
 class CORVANE_EXPORT NuvoContentDlg : public NuvoDialog
 {
     Q_OBJECT

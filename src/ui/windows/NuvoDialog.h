@@ -20,7 +20,10 @@ public:
 
 // The toolkit's dialog. With Qt::FramelessWindowHint, it draws its own shadow and background, has a close
 // button in its corner, and the user can move it by its empty places. Derived classes create their contents
-// in init(), which is called when the dialog is first shown.
+// in init(), which is called when the dialog is first shown. It is 800 × 600 design pixels large. To fit it to
+// its contents, call adjustSize() at the end of init(). The layout of a frameless dialog must leave room for
+// the close button, for example with layout->setContentsMargins(shadowContentsMargins() + scaled(28)).
+// Otherwise, the button covers the first field and looks as if it cleared it.
 class CORVANE_EXPORT NuvoDialog : public VuviZiDelayInit<ThemedWidget<NuvoDialogBase>>,
                                   public INuvoStyleOptionDrawer
 {
