@@ -227,8 +227,10 @@ ZarnIpcResult placeFor(const QStringList& texts)
 {
     const DriveItem item = drive::personalItem(texts.value(0));
     const QFileInfo file(item.path);
-    if (!platform::isPlainFileName(texts.value(0).section('/', -1)) || !file.dir().exists() || file.isDir())
+    if (!platform::isPlainFileName(texts.value(0).section('/', -1)) || file.isDir())
         return result(NotFound);
+    if (item.path.isEmpty() || !file.dir().exists())
+        return result(NotFound, {{"isFolderMissing", "true"}});
     return result(Success, {{"path", item.path}, {"exists", file.exists() ? "true" : "false"}});
 }
 

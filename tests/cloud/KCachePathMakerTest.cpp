@@ -17,7 +17,7 @@ const QString User = "4711";
 class KCachePathMakerTest : public support::EventLoopTest
 {
 protected:
-    explicit KCachePathMakerTest(const char* product = "")
+    explicit KCachePathMakerTest(const QByteArray& product = "")
     {
         support::writeProductFile(product);
         application =
@@ -40,6 +40,14 @@ private:
 
 protected:
     std::unique_ptr<KCoreApplication> application;
+};
+
+class SharedCloudTest : public KCachePathMakerTest
+{
+protected:
+    SharedCloudTest()
+        : KCachePathMakerTest("[Value/CloudFilePath]\nrootPath=" + QFile::encodeName(home("/share")) + '\n')
+    {}
 };
 
 class CloudDriveTest : public KCachePathMakerTest
@@ -99,6 +107,18 @@ TEST_F(KCachePathMakerTest, FoldersAreDecidedOnceAndSurviveLostSettings)
     EXPECT_EQ(maker.makeCacheRootPath(User), cache);
     EXPECT_FALSE(maker.checkCacheRootPath("//server/share"));
     EXPECT_FALSE(maker.checkCacheRootPath("cache"));
+}
+
+TEST_F(SharedCloudTest, AMissingDriveOfTheAdministratorIsNotReplaced)
+{
+    const QString root = home("/share/VEK Cloud Files/4711");
+    EXPECT_EQ(maker.makeSyncFileRootPath(User, "Ann", ""), root);
+    ASSERT_TRUE(QDir(root).exists());
+    ASSERT_TRUE(QFile::rename(home("/share"), home("/unplugged")));
+    write(home("/share"));
+    EXPECT_EQ(maker.makeSyncFileRootPath(User, "Ann", ""), root);
+    EXPECT_EQ(stored("syncFileRoot"), root);
+    EXPECT_EQ(maker.makeSyncFileRootPath("4712", "Bea", ""), home("/VEK Cloud Files/4712")) << "a new user";
 }
 
 TEST_F(KCachePathMakerTest, OnlyTheTagsOfAnOldFolderAreDeleted)

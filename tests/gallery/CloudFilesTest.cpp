@@ -160,6 +160,20 @@ TEST_F(CloudFilesTest, CanBeSavedAfterTheServiceHasNotResponded)
     EXPECT_EQ(chosen, root + "/Plan.docx");
 }
 
+TEST_F(CloudFilesTest, CannotBeSavedWhileTheirDriveIsMissing)
+{
+    const QString root = signIn();
+    ASSERT_TRUE(QDir(root).removeRecursively());
+    support::writeFile(root, "");
+    show(false);
+    const QByteArray isSaid =
+        "document.getElementById('notice').textContent == 'This folder can\\'t be shown.'";
+    ASSERT_TRUE(play(isSaid, "document.getElementById('notice').textContent = '';"
+                             "document.getElementById('confirm').click()"));
+    EXPECT_TRUE(play(isSaid, ""));
+    EXPECT_EQ(dialog.endings, 0);
+}
+
 TEST_F(CloudFilesTest, MayHaveAPageOfTheProgramsOwn)
 {
     const QTemporaryDir folder;

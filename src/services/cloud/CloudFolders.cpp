@@ -195,13 +195,16 @@ QString defaultCloudFilesRoot()
     return checkPathWritable(root) ? root : localFileCacheRoot();
 }
 
-QString configuredCloudFilesRoot()
+QString configuredCloudFilesPath()
 {
     const QString chosen = krt::kcmc::value("CloudFilePath", "rootPath");
-    if (chosen.isEmpty())
-        return {};
-    const QString root = QDir::cleanPath(chosen + "/VEK Cloud Files");
-    return checkPathWritable(root) ? root : QString();
+    return chosen.isEmpty() ? QString() : QDir::cleanPath(chosen + "/VEK Cloud Files");
+}
+
+QString configuredCloudFilesRoot()
+{
+    const QString root = configuredCloudFilesPath();
+    return !root.isEmpty() && checkPathWritable(root) ? root : QString();
 }
 
 QString companySyncFolder(const QString& userId, const QString& userName)

@@ -25,7 +25,9 @@ QString roamingFileCacheRoot();
 // service's own files.
 QString defaultCloudFilesRoot();
 // Returns the folder for cloud files that an administrator has configured, or an empty string if there is
-// none or it isn't writable.
+// none. The folder's drive can be missing.
+QString configuredCloudFilesPath();
+// Returns configuredCloudFilesPath(), or an empty string if that folder isn't writable.
 QString configuredCloudFilesRoot();
 QString companySyncFolder(const QString& userId, const QString& userName);
 QString defaultSyncFolder(const QString& userId);

@@ -250,6 +250,11 @@ QString KCachePathMaker::fixSyncFileRootPath(const QString& userId, const QStrin
 {
     if (!isUsable(userId))
         return {};
+    // If the administrator's drive is missing, it may be back soon. Another folder would replace the user's
+    // files for good.
+    const QString known = cleaned(getUserSyncFileRootPath(userId));
+    if (platform::liesInside(known, configuredCloudFilesPath()))
+        return known;
     const QString root = freshSyncRoot(userId, userName, true);
     setUserSyncFileRootPath(userId, root);
     return root;

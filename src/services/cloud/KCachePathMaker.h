@@ -53,7 +53,8 @@ public:
     // new one. If the cloud drive is enabled, returns the root of the personal drive.
     QString makeSyncFileRootPath(const QString& userId, const QString& userName,
                                  const QString& companyId) const;
-    // Chooses and stores a new root of the synchronised folder.
+    // Chooses and stores a new root of the synchronised folder. If the stored one is where an administrator
+    // wants cloud files, returns that instead, because only its drive may be missing.
     QString fixSyncFileRootPath(const QString& userId, const QString& userName) const;
     // Returns the synchronised folder that was used before the cloud drive.
     QString getOriSyncFileRootPath(const QString& userId, const QString& userName) const;

@@ -419,6 +419,8 @@ async function confirm() {
     const place = await isLate(answer) ? {status_code: 'error'} : await answer;
     if (place.status_code === 'error')
         say(text.failed);
+    else if (place.isFolderMissing)
+        say(text.gone);
     else if (!place.path)
         say(text.badName);
     else if (place.exists === 'true')
