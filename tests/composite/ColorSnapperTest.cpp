@@ -75,4 +75,31 @@ TEST_F(ColorSnapperTest, EachPixelOfAScaledScreenCanBeTaken)
     EXPECT_EQ(picker.currentColor(), QColor(Qt::white));
 }
 
+struct DoubleScale
+{
+    DoubleScale() { qputenv("QT_SCALE_FACTOR", "2"); }
+};
+
+class ScaledScreensTest : support::VirtualDisplay, DoubleScale, public support::GuiTest
+{};
+
+TEST_F(ScaledScreensTest, AreShownInTheirPlaces)
+{
+    struct Picker : NuvoColorSnapperWidget
+    {
+        using NuvoColorSnapperWidget::setPictures;
+    } picker;
+    picker.show();
+    ASSERT_TRUE(waitFor([&] { return picker.isVisible(); }));
+    const auto pictureAt = [](int left, const QColor& color) {
+        QImage image(800, 600, QImage::Format_RGB32);
+        image.fill(color);
+        return platform::ScreenPicture{{left, 0, 400, 300}, image};
+    };
+    picker.setPictures({pictureAt(0, Qt::red), pictureAt(800, Qt::blue)});
+    const QImage shown = picker.grab().toImage();
+    EXPECT_EQ(shown.pixelColor(799, 10), QColor(Qt::red));
+    EXPECT_EQ(shown.pixelColor(800, 10), QColor(Qt::blue));
+}
+
 } // namespace

@@ -14,7 +14,10 @@
 #include <QPointer>
 #include <QScreen>
 #include <QTimer>
+#include <QWindow>
 #include <QtMath>
+
+#include <qpa/qplatformwindow.h>
 
 namespace {
 
@@ -361,6 +364,16 @@ void NuvoColorSnapperWidget::leaveEvent(QEvent* event)
 
 // Painting.
 
+// Returns the corner of a screen in the widget's coordinates. If screens are scaled, Qt divides their sizes,
+// but not their positions, and mapFromGlobal() is wrong in a window that covers several of them.
+QPointF NuvoColorSnapperWidget::cornerOf(const QRect& screen) const
+{
+    const QPlatformWindow* const window = windowHandle() ? windowHandle()->handle() : nullptr;
+    if (!window)
+        return screen.topLeft() - pos();
+    return QPointF(screen.topLeft() - window->geometry().topLeft()) / devicePixelRatioF();
+}
+
 // Returns the magnifier's rectangle in the widget's coordinates. It is beside the mouse, where the screen has
 // space.
 QRect NuvoColorSnapperWidget::panelRect() const
@@ -373,14 +386,16 @@ QRect NuvoColorSnapperWidget::panelRect() const
         corner.rx() -= size.width() + scaled(30);
     if (corner.y() - scaled(10) < screen.top())
         corner.ry() += scaled(d->isZoomVisible ? 115 : 60);
-    return QRect(corner - pos(), size);
+    return QRect(cornerOf(screen).toPoint() + corner - screen.topLeft(), size);
 }
 
 void NuvoColorSnapperWidget::paintEvent(QPaintEvent* /*event*/)
 {
     QPainter painter(this);
     for (const platform::ScreenPicture& picture : qAsConst(d->pictures))
-        painter.drawImage(picture.geometry.translated(-pos()), picture.image);
+        painter.drawImage(
+            QRectF(cornerOf(picture.geometry), QSizeF(picture.image.size()) / devicePixelRatioF()),
+            picture.image);
     if (d->target == KDrawHelper::getInvalidPoint())
         return;
     QRect panel = panelRect();

@@ -80,6 +80,7 @@ private:
     void snap(const QColor& color);
     void pickOnDesktop();
     void giveUp();
+    QPointF cornerOf(const QRect& screen) const;
     void drawZoomArea(QPainter& painter, const QRect& rect) const;
     void drawInfoArea(QPainter& painter, const QRect& rect) const;
 
