@@ -58,8 +58,6 @@ NuvoIconWidget* NuvoBreadCrumb::createArrow()
 // Returns the arrow that points in the layout direction.
 QIcon NuvoBreadCrumb::arrowIcon() const
 {
-    if (getThemeClassName().isEmpty())
-        return style()->standardIcon(QStyle::SP_ToolBarHorizontalExtensionButton);
     return isRightToLeft()
                ? KDrawHelper::loadIcon("dialogbox_stroke_previous", this, KDrawHelper::IconDimensionSmall)
                : KDrawHelper::loadIcon("menu_stroke_right_arrow", this, KDrawHelper::IconDimensionMedium);

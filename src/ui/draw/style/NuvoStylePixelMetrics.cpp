@@ -23,6 +23,7 @@ constexpr int OrdinaryIconWidth = 16;
 constexpr int MenuIconWidth = 16;
 constexpr int WideMenuIconWidth = 20;
 constexpr int TreeIndentation = 16;
+constexpr int ExtensionWidth = 20; // of the button for what a menu bar or tool bar has no room for
 constexpr int DialogMargin = 24;
 constexpr int DialogButtonDistance = 12;
 
@@ -199,6 +200,8 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
         if (KDrawHelper::hasThemeClass(QStringLiteral("QTabBar")))
             return 0; // a line marks the selected tab
         break;
+    case PM_ToolBarExtensionExtent:
+        return scaled(ExtensionWidth);
     case PM_TreeViewIndentation:
         if (isLiteView(widget))
             return scaled(TreeIndentation);

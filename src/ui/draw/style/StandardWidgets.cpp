@@ -365,6 +365,8 @@ QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QStyleOp
         {QStyle::SP_ArrowDown, "button_stroke_arrow", IconDimensionSmall},
         {QStyle::SP_ArrowLeft, "dialogbox_stroke_previous", IconDimensionSmall},
         {QStyle::SP_ArrowRight, "dialogbox_stroke_nextpage", IconDimensionSmall},
+        {QStyle::SP_ToolBarHorizontalExtensionButton, "location_path_more", IconDimensionSmall},
+        {QStyle::SP_ToolBarVerticalExtensionButton, "location_path_more", IconDimensionSmall},
         {QStyle::SP_MessageBoxInformation, "reminder_surface_information", IconDimensionLarge},
         {QStyle::SP_MessageBoxWarning, "reminder_surface_warning", IconDimensionLarge},
         {QStyle::SP_MessageBoxCritical, "reminder_surface_error", IconDimensionLarge},
