@@ -22,6 +22,7 @@
 #include <QApplication>
 #include <QCalendarWidget>
 #include <QCheckBox>
+#include <QFontDialog>
 #include <QPainter>
 #include <QPointer>
 #include <QRadioButton>
@@ -116,6 +117,9 @@ void NuvoStyle::polish(QWidget* widget)
         QWidgetPrivate::get(widget)->setLayoutItemMargins(SE_CheckBoxLayoutItem);
     PopupFrame::attachTo(widget);
     QProxyStyle::polish(widget);
+    // Qt's initial size of the dialog has only room for two fonts at a time.
+    if (qobject_cast<QFontDialog*>(widget) && widget->size() == QSize(500, 360))
+        widget->resize(widget->size().expandedTo(widget->sizeHint()));
 }
 
 void NuvoStyle::drawItemText(QPainter* painter, const QRect& rect, int flags, const QPalette& palette,
