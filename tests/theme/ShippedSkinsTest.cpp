@@ -394,6 +394,77 @@ TEST_P(ShippedSkinsTest, BackAndForwardPointAsTheTextRuns)
     EXPECT_EQ(shown(QStyle::SP_FileDialogBack, Qt::RightToLeft), right);
 }
 
+TEST_P(ShippedSkinsTest, ColoursOfAProgramShowWithArrowsThatStandOut)
+{
+    const QColor wrongEntry("#ffc0c0");
+    QPalette own = QApplication::palette("QLineEdit");
+    own.setColor(QPalette::Base, wrongEntry);
+    own.setColor(QPalette::Highlight, wrongEntry);
+    for (const QPalette::ColorRole role : {QPalette::Text, QPalette::HighlightedText})
+        own.setColor(role, Qt::black);
+
+    const auto strongest = [&](QWidget* widget, const QRect& place) {
+        const QImage image = widget->grab(place).toImage();
+        double result = 1;
+        for (int y = 4; y < image.height() - 4; ++y)
+            for (int x = 4; x < image.width() - 4; ++x)
+                result = qMax(result, contrast(image.pixelColor(x, y), wrongEntry));
+        return result;
+    };
+    QLineEdit text;
+    QSpinBox number;
+    QComboBox choice;
+    choice.setEditable(true);
+    for (QWidget* const field : std::initializer_list<QWidget*>{&text, &number, &choice}) {
+        field->setPalette(own);
+        field->resize(100, 32);
+        EXPECT_EQ(field->grab().toImage().pixelColor(3, 16), wrongEntry) << field->metaObject()->className();
+        const QRect arrows(76, 0, 24, 32);
+        EXPECT_TRUE(field == &text || strongest(field, arrows) > 4.5) << field->metaObject()->className();
+    }
+    QCalendarWidget calendar;
+    calendar.setPalette(own);
+    calendar.show();
+    QApplication::setActiveWindow(&calendar);
+    const auto* const back = calendar.findChild<QWidget*>("qt_calendar_prevmonth");
+    EXPECT_GT(strongest(&calendar, QRect(back->mapTo(&calendar, QPoint()), back->size())), 4.5);
+}
+
+TEST_P(ShippedSkinsTest, ARowKeepsItsIconIfSelectedAndItsTextsAreInLine)
+{
+    QPixmap usual(16, 16);
+    usual.fill(Qt::darkGreen);
+    QPixmap onStrongColor(16, 16);
+    onStrongColor.fill(Qt::white);
+    QIcon icon(usual);
+    icon.addPixmap(onStrongColor, QIcon::Selected);
+    QTableWidget table(1, 1);
+    auto* const cell = new QTableWidgetItem(icon, "HHH");
+    table.setItem(0, 0, cell);
+    table.show();
+    for (const bool isSelected : {false, true}) {
+        cell->setSelected(isSelected);
+        cell->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
+        const QImage centred = table.grab().toImage();
+        const QPoint middle = table.visualItemRect(cell).center() + table.viewport()->pos();
+        EXPECT_EQ(centred.pixelColor(table.viewport()->x() + 10, middle.y()), QColor(Qt::darkGreen));
+        cell->setTextAlignment(Qt::AlignRight);
+        EXPECT_EQ(table.grab().toImage(), centred) << isSelected;
+    }
+}
+
+TEST_P(ShippedSkinsTest, TheButtonForMenusWithoutRoomStandsOut)
+{
+    const QIcon icon = QApplication::style()->standardIcon(QStyle::SP_ToolBarHorizontalExtensionButton);
+    const QImage image = icon.pixmap(16).toImage();
+    double strongest = 1;
+    for (int x = 0; x < image.width(); ++x) {
+        const QColor ground = colorOf("CommonThemePalette", "canvas");
+        strongest = qMax(strongest, contrast(over(image.pixelColor(x, image.height() / 2), ground), ground));
+    }
+    EXPECT_GT(strongest, 3);
+}
+
 INSTANTIATE_TEST_SUITE_P(, ShippedSkinsTest, ::testing::Values("2018white", "2018white_dark"),
                          [](const auto& info) { return std::string(info.param + 4); });
 

@@ -20,9 +20,10 @@ bool drawComboBox(const NuvoStyle* style, const QStyleOptionComboBox* box, QPain
     const QString themeClass = box->editable ? QStringLiteral("QLineEdit") : QStringLiteral("QComboBox");
     if (!box->frame || !drawEditorFace(painter, themeClass, box))
         return false;
+    const bool isEnabled = box->state & QStyle::State_Enabled;
     drawMark(painter, StyleMark::DownArrow,
              style->subControlRect(QStyle::CC_ComboBox, box, QStyle::SC_ComboBoxArrow, widget),
-             arrowColor(box->state & QStyle::State_Enabled));
+             box->editable ? fieldArrowColor(box->palette, isEnabled) : arrowColor(isEnabled));
     return true;
 }
 
@@ -53,7 +54,7 @@ bool drawSpinBox(const NuvoStyle* style, const QStyleOptionSpinBox* box, QPainte
             drawFace(painter, rect & box->rect.adjusted(frame, frame, -frame, -frame),
                      QStringLiteral("QToolButton"), &hovered);
         }
-        drawMark(painter, entry.mark, rect, arrowColor(enabled));
+        drawMark(painter, entry.mark, rect, fieldArrowColor(box->palette, enabled));
     }
     return true;
 }

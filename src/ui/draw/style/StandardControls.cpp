@@ -6,6 +6,8 @@
 #include "ui/draw/style/StandardFaces.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QApplication>
+#include <QIconEngine>
 #include <QListView>
 #include <QPainter>
 #include <QStyleOption>
@@ -18,6 +20,34 @@ using namespace KDrawHelper;
 using namespace StandardFaces;
 
 namespace {
+
+// An icon that looks the same if its row is selected.
+class UnselectedIcon : public QIconEngine
+{
+public:
+    explicit UnselectedIcon(const QIcon& icon)
+        : m_icon(icon)
+    {}
+
+    void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state) override
+    {
+        m_icon.paint(painter, rect, Qt::AlignCenter, unselected(mode), state);
+    }
+    QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override
+    {
+        return m_icon.pixmap(size, unselected(mode), state);
+    }
+    QSize actualSize(const QSize& size, QIcon::Mode mode, QIcon::State state) override
+    {
+        return m_icon.actualSize(size, unselected(mode), state);
+    }
+    QIconEngine* clone() const override { return new UnselectedIcon(m_icon); }
+
+private:
+    static QIcon::Mode unselected(QIcon::Mode mode) { return mode == QIcon::Selected ? QIcon::Normal : mode; }
+
+    const QIcon m_icon;
+};
 
 QColor buttonTextColor(const QStyleOption* option)
 {
@@ -123,18 +153,40 @@ bool drawSplitter(const QStyleOption* option, QPainter* painter)
     return true;
 }
 
+QIcon tinted(const QIcon& icon, const QSize& size, const QColor& color, const QWidget* widget)
+{
+    QPixmap pixmap = icon.pixmap(widget->window()->windowHandle(), size);
+    QPainter painter(&pixmap);
+    painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    painter.fillRect(pixmap.rect(), color);
+    return QIcon(pixmap);
+}
+
+// Returns a calendar's arrow for the bar with the month. The bar has the colour of a selection, which is only
+// strong in the active window, unless the program has chosen other colours.
+QIcon calendarArrow(const QStyleOptionToolButton* button, const QWidget* widget)
+{
+    const QIcon white = bindIconStyleColor(button->icon, QStringLiteral("NuvoButton_White_IconColor"));
+    const QPalette::ColorGroup group = button->palette.currentColorGroup();
+    const QPalette usual = QApplication::palette(widget);
+    for (const QPalette::ColorRole role : {QPalette::ButtonText, QPalette::HighlightedText}) {
+        const QColor text = button->palette.color(role);
+        if (text != usual.color(group, role) && white.cacheKey() != button->icon.cacheKey())
+            return tinted(button->icon, button->iconSize, text, widget);
+    }
+    return group == QPalette::Active ? white : button->icon;
+}
+
 bool drawToolButtonLabel(const NuvoStyle* style, const QStyleOptionToolButton* button, QPainter* painter,
                          const QWidget* widget)
 {
     const int room = StandardWidgets::menuArrowRoom(button);
-    // A calendar's arrows are on the colour of a selection, which is only strong in the active window.
-    const bool isOnStrongColor = widget && widget->inherits("QPrevNextCalButton") &&
-                                 button->palette.currentColorGroup() == QPalette::Active;
-    if ((!room && !isOnStrongColor) || !hasThemeClass(QStringLiteral("QToolButton")))
+    const bool isCalendarArrow = widget && widget->inherits("QPrevNextCalButton");
+    if ((!room && !isCalendarArrow) || !hasThemeClass(QStringLiteral("QToolButton")))
         return false;
     QStyleOptionToolButton label = *button;
-    if (isOnStrongColor)
-        label.icon = bindIconStyleColor(button->icon, QStringLiteral("NuvoButton_White_IconColor"));
+    if (isCalendarArrow)
+        label.icon = calendarArrow(button, widget);
     label.rect = QStyle::visualRect(button->direction, button->rect, button->rect.adjusted(0, 0, -room, 0));
     style->QProxyStyle::drawControl(QStyle::CE_ToolButtonLabel, &label, painter, widget);
     return true;
@@ -187,6 +239,27 @@ bool isTextOfDelegate(const QStyleOptionViewItem& item)
         return true;
     const QVariant shown = item.index.data();
     return shown.isValid() && shown != QVariant(QString());
+}
+
+// Draws an item in the colours and at the height that its row has.
+bool drawItem(const NuvoStyle* style, const QStyleOptionViewItem* item, QPainter* painter,
+              const QWidget* widget)
+{
+    const bool isSelected = item->state & QStyle::State_Selected && !isTextOfDelegate(*item);
+    const bool isAtTop = !(item->displayAlignment & Qt::AlignVertical_Mask);
+    if (!isSelected && !isAtTop)
+        return false;
+    QStyleOptionViewItem row = *item;
+    if (isAtTop) // the program has only chosen the side
+        row.displayAlignment |= Qt::AlignVCenter;
+    if (isSelected) {
+        row.palette = rowPalette(item->palette);
+        // An icon for selected rows is made for a strong colour.
+        if (row.palette != item->palette && item->state & QStyle::State_Enabled)
+            row.icon = QIcon(new UnselectedIcon(item->icon));
+    }
+    style->QProxyStyle::drawControl(QStyle::CE_ItemViewItem, &row, painter, widget);
+    return true;
 }
 
 // Draws the text and icon of a button in the colours for its background.
@@ -261,12 +334,14 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
         return true;
     case QStyle::CE_ItemViewItem: {
         const auto* const item = qstyleoption_cast<const QStyleOptionViewItem*>(option);
-        if (!item || !(item->state & QStyle::State_Selected) || isTextOfDelegate(*item))
-            return false;
-        QStyleOptionViewItem row = *item;
-        row.palette = rowPalette(item->palette);
-        style->QProxyStyle::drawControl(element, &row, painter, widget);
-        return true;
+        return item && drawItem(style, item, painter, widget);
+    }
+    case QStyle::CE_MenuScroller: {
+        // The list of a combo box scrolls under its arrows.
+        const QColor background = color(QStringLiteral("NuvoComboBox_Popup"), QStringLiteral("background"));
+        if (option && !widget && background.isValid())
+            painter->fillRect(option->rect, background);
+        return false;
     }
     case QStyle::CE_CheckBoxLabel:
     case QStyle::CE_PushButtonLabel: {

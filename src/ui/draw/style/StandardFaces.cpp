@@ -7,6 +7,7 @@
 #include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
 
+#include <QApplication>
 #include <QPainter>
 #include <QStyleOption>
 #include <QWidget>
@@ -19,6 +20,15 @@ bool showsFocus(const QStyleOption* option)
 {
     const QStyle::State shown = QStyle::State_HasFocus | QStyle::State_KeyboardFocusChange;
     return (option->state & shown) == shown;
+}
+
+// Returns the colour that the program has given to a field, for example to mark a wrong entry, or an invalid
+// one.
+QColor ownFieldColor(const QPalette& palette)
+{
+    const QColor color = palette.color(QPalette::Base);
+    const QPalette usual = QApplication::palette("QLineEdit");
+    return color == usual.color(palette.currentColorGroup(), QPalette::Base) ? QColor() : color;
 }
 
 } // namespace
@@ -35,6 +45,13 @@ QColor StandardFaces::arrowColor(bool enabled)
                  enabled ? QStringLiteral("arrow-enable") : QStringLiteral("arrow-disable"));
 }
 
+QColor StandardFaces::fieldArrowColor(const QPalette& palette, bool enabled)
+{
+    if (!ownFieldColor(palette).isValid())
+        return arrowColor(enabled);
+    return palette.color(enabled ? palette.currentColorGroup() : QPalette::Disabled, QPalette::Text);
+}
+
 int StandardFaces::radius(const QString& themeClass, const QRect& rect)
 {
     const int usual = getHintFromTheme(themeClass, QStringLiteral("borderRadius"), 0);
@@ -45,7 +62,8 @@ int StandardFaces::radius(const QString& themeClass, const QRect& rect)
 }
 
 bool StandardFaces::drawFace(QPainter* painter, const QRect& rect, const QString& themeClass,
-                             const QStyleOption* option, const QString& prefix, int radius)
+                             const QStyleOption* option, const QString& prefix, int radius,
+                             const QColor& background)
 {
     if (!hasThemeClass(themeClass))
         return false;
@@ -55,6 +73,12 @@ bool StandardFaces::drawFace(QPainter* painter, const QRect& rect, const QString
         radius = StandardFaces::radius(themeClass, rect);
     look.fixedGeometry = radius >= 0;
     look.radius = qMax(0, radius);
+    if (background.isValid()) {
+        look.colorArgs.useColorArgs = true;
+        look.colorArgs.bgNormal = background;
+        look.colorArgs.radius = look.radius;
+        look.colorArgs.renderHints = getHintFromTheme(themeClass, QStringLiteral("RenderHints"), -1);
+    }
     drawBackGround(painter, rect, themeClass, option, look);
     return true;
 }
@@ -65,7 +89,8 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
     face.state &= ~(QStyle::State_Sunken | QStyle::State_Selected);
     if (option->state & QStyle::State_HasFocus)
         face.state &= ~QStyle::State_MouseOver;
-    return drawFace(painter, option->rect, themeClass, &face);
+    return drawFace(painter, option->rect, themeClass, &face, QString(), -1,
+                    themeClass == QLatin1String("QLineEdit") ? ownFieldColor(option->palette) : QColor());
 }
 
 QPalette StandardFaces::rowPalette(const QPalette& palette)

@@ -20,15 +20,19 @@ namespace StandardFaces {
 // Returns the theme's colour for the option's state, or the normal one if `option` is null.
 QColor color(const QString& themeClass, const QString& property, const QStyleOption* option = nullptr);
 QColor arrowColor(bool enabled);
+// Returns the colour of the arrows in a field for user input. If the program has given the field a colour, it
+// is that of the text.
+QColor fieldArrowColor(const QPalette& palette, bool enabled);
 
 // Returns the corner radius of a control in pixels: the theme's "borderRadius", or "borderRadius-high" if the
 // control is higher than those in panes and tool bars.
 int radius(const QString& themeClass, const QRect& rect);
 // Draws the background and border of a theme class. If `radius` is -1, uses the theme's. Returns false if the
-// theme doesn't have the class.
+// theme doesn't have the class. `background` replaces the theme's colour if it is valid.
 bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, const QStyleOption* option,
-              const QString& prefix = QString(), int radius = -1);
-// Draws the background and border of a field for user input. The focus has priority over the hover look.
+              const QString& prefix = QString(), int radius = -1, const QColor& background = QColor());
+// Draws the background and border of a field for user input. The focus has priority over the hover look. If
+// the program has given the field a colour, uses it for the background.
 bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
 // Returns `palette` with the theme's soft colour for selected rows, so that text and icons keep their
 // colours. If the program has set a colour for the selection, returns `palette` unchanged.
