@@ -1,3 +1,4 @@
+#include "DesktopRecentFiles.h"
 #include "FakePaneDialog.h"
 #include "GalleryApplication.h"
 #include "Host.h"
@@ -100,6 +101,48 @@ TEST_F(RecentFilesTest, OffersWhatTheDesktopKnows)
     EXPECT_EQ(dialog.name, "typed");
     press(Qt::Key_Return);
     EXPECT_EQ(dialog.confirmations, 1);
+}
+
+TEST_F(RecentFilesTest, WhatIsOpenedJoinsTheDesktopsList)
+{
+    const QString file = qEnvironmentVariable("XDG_DATA_HOME") + "/recently-used.xbel";
+    const QString old = write(QDir::homePath() + "/Old.docx");
+    const QString daily = write(QDir::homePath() + "/Daily.docx");
+    const QString opened = write(QDir::homePath() + QString::fromUtf8("/Größe [100%].docx"));
+    DesktopRecentFiles first;
+    const auto add = [&](DesktopRecentFiles& files, const QString& path) {
+        files.addRecentRecord({{files.getRecordParamKey(RecordPathKey), path}});
+    };
+    const auto paths = [] {
+        QStringList all;
+        for (const RecordInfo& record : DesktopRecentFiles().recentRecords(LocalRecord, -1, false))
+            all << record.path;
+        return all;
+    };
+    add(first, opened);
+    EXPECT_EQ(paths(), QStringList(opened));
+
+    // The list as other programs write it.
+    const QString bookmark =
+        "<bookmark href='file://%1' added='2026-01-01T10:00:00Z' visited='%2' modified='%3'><info>"
+        "<metadata owner='http://freedesktop.org'><mime:mime-type type='text/plain'/><bookmark:applications>"
+        "<bookmark:application name='other' exec='other' modified='2026-01-01T10:00:00Z' count='1'/>"
+        "</bookmark:applications></metadata></info></bookmark>";
+    const QString list = "<?xml version='1.0' encoding='UTF-8'?><xbel version='1.0' "
+                         "xmlns:bookmark='http://www.freedesktop.org/standards/desktop-bookmarks' "
+                         "xmlns:mime='http://www.freedesktop.org/standards/shared-mime-info'>" +
+                         bookmark.arg(old, "2026-01-02T10:00:00Z", "2026-01-01T10:00:00Z") +
+                         bookmark.arg(daily, "2026-01-01T10:00:00Z", "2026-01-03T10:00:00Z") + "</xbel>";
+    support::writeFile(file, list.toUtf8());
+    EXPECT_EQ(paths(), QStringList({daily, old}));
+    add(first, opened);
+    EXPECT_EQ(paths(), QStringList({opened, daily, old}));
+    add(first, old);
+    EXPECT_EQ(paths(), QStringList({old, opened, daily}));
+
+    support::writeFile(file, "<xbel");
+    add(first, opened);
+    EXPECT_EQ(support::contentOf(file), "<xbel");
 }
 
 TEST_F(RecentFilesTest, KnowsTheIconsOfWhatIsOpenedOnline)

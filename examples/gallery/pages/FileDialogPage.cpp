@@ -1,6 +1,8 @@
 #include "OwnCloudPage.h"
 #include "Pages.h"
 
+#include "apps/services/KRecentFileProxy.h"
+#include "core/KCoreApplication.h"
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
@@ -240,6 +242,9 @@ private:
         };
         const QStringList paths =
             dialog.showModal(this, type, isOwnCloud ? createCloudPage : KslInputBox::PageFactory());
+        KRecentFileProxy* const recentFiles = corvane::application()->recentFileProxy();
+        for (const QString& path : paths)
+            recentFiles->addRecentRecord({{recentFiles->getRecordParamKey(RecordPathKey), path}});
         QStringList lines{paths.isEmpty() ? "You haven't chosen a file."
                                           : "You have chosen " + paths.join(", ")};
         if (!host.chosen.isEmpty())
