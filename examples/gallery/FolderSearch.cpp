@@ -11,13 +11,20 @@ namespace {
 
 constexpr int BatchTime = 200;
 
+// Returns a name as it is compared. Other systems store accents as letters of their own, and in Turkish, "i"
+// and "I" are different letters, each in both cases.
+QString comparable(const QString& name)
+{
+    return name.normalized(QString::NormalizationForm_C).replace(QChar(u'İ'), "i").replace(QChar(u'ı'), "i");
+}
+
 class SearchTask : public corvane::KAsyncTask
 {
 public:
     SearchTask(FolderSearch* search, const QString& folder, const QString& text)
         : m_search(search)
         , m_files(folder, QDir::Files, QDirIterator::Subdirectories)
-        , m_text(text)
+        , m_text(comparable(text))
     {}
 
     // Cancels the notifications. Called by the search when its results aren't needed any more.
@@ -30,7 +37,7 @@ public:
         while (m_files.hasNext() && !time.hasExpired(BatchTime)) {
             m_files.next();
             const QFileInfo file = m_files.fileInfo();
-            if (file.fileName().contains(m_text, Qt::CaseInsensitive))
+            if (comparable(file.fileName()).contains(m_text, Qt::CaseInsensitive))
                 m_found.append({file.fileName(), file.path()});
         }
     }

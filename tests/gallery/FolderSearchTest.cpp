@@ -46,3 +46,16 @@ TEST_F(FolderSearchTest, FindsPartsOfNamesInAllFolders)
     search.cancel();
     EXPECT_FALSE(waitFor([&] { return !found.isEmpty(); }, 300));
 }
+
+TEST_F(FolderSearchTest, FindsNamesWithAccentsAndTurkishLetters)
+{
+    const std::pair<const char*, const char*> cases[] = {{"café", "Cafe\u0301.txt"},
+                                                         {"istanbul", "İSTANBUL.txt"},
+                                                         {"ılık", "ILIK.txt"},
+                                                         {"GROß", "Größe.txt"}};
+    for (const auto& [text, name] : cases) {
+        support::writeFile(folder.filePath(name), "");
+        search.search(text);
+        EXPECT_TRUE(waitFor([&] { return found.size() == 1 && found[0].fileName == name; })) << text;
+    }
+}
