@@ -1,6 +1,7 @@
 #include "ui/editors/NuvoSearchComboBox.h"
 
 #include "core/kuiutil.h"
+#include "platform/desktop/WindowPlacement.h"
 #include "ui/controls/NuvoProgressRing.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
@@ -61,7 +62,8 @@ public:
     explicit NuvoSearchComboBoxPopup(NuvoSearchComboBox* comboBox)
         : NuvoComboBoxPopup(comboBox)
     {
-        setWindowFlag(Qt::Tool);
+        // If programs can't place windows, the desktop puts only tool tips and menus beside their widgets.
+        setWindowFlag(platform::canPlaceWindows() ? Qt::Tool : Qt::ToolTip);
         setAttribute(Qt::WA_ShowWithoutActivating);
     }
 
