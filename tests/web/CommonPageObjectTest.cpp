@@ -13,6 +13,7 @@
 #include <QJsonObject>
 #include <QTemporaryDir>
 
+#include <atomic>
 #include <future>
 
 namespace {
@@ -237,6 +238,50 @@ TEST_F(CommonPageObjectTest, APageHearsWhenAServerIsSilentOrGone)
     EXPECT_EQ(result(shown, "httpGet", {{"url", "http://127.0.0.1:1/"}, {"callback", "got"}})
                   .toObject()["error_code"],
               "NETWORK_ERROR");
+}
+
+TEST_F(CommonPageObjectTest, ALateAnswerDoesntReachTheNextPagesFunctionOfTheSameName)
+{
+    // Returns what the next page gets if it is loaded some time after the call.
+    const auto nextPageGets = [&](const QString& method, int milliseconds) {
+        std::promise<void> mayAnswer;
+        std::atomic_bool isAsked = false;
+        local.on("GET", "/invoices", "", [&](const servers::Request&) {
+            isAsked = true;
+            mayAnswer.get_future().wait();
+            return servers::Answer{200, "{\"name\": \"invoices\"}"};
+        });
+        local.on("GET", "/letters", "", [](const servers::Request&) {
+            return servers::Answer{200, "{\"name\": \"letters\"}"};
+        });
+        const auto request = [&](const QString& path) {
+            return text(method, {{"url", local.url(path, "http")},
+                                 {"type", method == "httpGet" ? "json" : "get"},
+                                 {"callback", "got"}})
+                .toBase64();
+        };
+        Shown shown(&window);
+        shown.object->initHandlers();
+        load(shown);
+        shown.object->jsAsynCall(request("/invoices"));
+        QElapsedTimer sinceCall;
+        sinceCall.start();
+        EXPECT_TRUE(waitFor([&] { return isAsked && sinceCall.hasExpired(milliseconds); }));
+        shown.view.loadURL(QUrl(page("/next", "<title>next</title><script>"
+                                              "const got = text => document.title += atob(text)</script>")));
+        EXPECT_TRUE(waitFor([&] { return shown.view.title() == "next"; }));
+        mayAnswer.set_value();
+        shown.object->jsAsynCall(request("/letters"));
+        EXPECT_TRUE(waitFor([&] { return shown.view.title().contains("letters"); }));
+        return shown.view.title();
+    };
+    for (const QString method : {"httpGet", "common.network.httpRequest"}) {
+        // On a busy computer, an answer needs longer to the page, which counts as the page's age.
+        int milliseconds = 100;
+        while (nextPageGets(method, milliseconds).contains("invoices") && milliseconds < 30000)
+            milliseconds *= 4;
+        EXPECT_LT(milliseconds, 30000) << qPrintable(method);
+    }
 }
 
 TEST_F(CommonPageObjectTest, OnlyTheSuitesOwnPagesHandleTheAccount)

@@ -28,7 +28,7 @@ QString javaScriptLiteral(const QString& text)
     return literal + '"';
 }
 
-QString onlyOnSite(const QUrl& page, const QString& statements)
+QString onlyOnSite(const QUrl& page, const QString& statements, qint64 age)
 {
     if (page.isEmpty())
         return statements;
@@ -40,6 +40,8 @@ QString onlyOnSite(const QUrl& page, const QString& statements)
             "&&location.host===" + javaScriptLiteral(page.authority(QUrl::FullyEncoded).section('@', -1));
     else if (page.isLocalFile())
         condition += "&&location.pathname===" + javaScriptLiteral(page.path(QUrl::FullyEncoded));
+    if (age > 0)
+        condition += "&&performance.now()>=" + QString::number(age);
     return "if(" + condition + "){" + statements + '}';
 }
 

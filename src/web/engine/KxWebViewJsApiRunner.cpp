@@ -8,9 +8,9 @@ KxWebViewJsApiRunner::KxWebViewJsApiRunner(QWidget* parent)
 
 KxWebViewJsApiRunner::~KxWebViewJsApiRunner() = default;
 
-void KxWebViewJsApiRunner::executeJavaScriptOnSite(const QString& statements)
+void KxWebViewJsApiRunner::executeJavaScriptOnSite(const QString& statements, qint64 age)
 {
-    executeJavaScript(corvane::onlyOnSite(getMainFrameScriptUrl(), statements));
+    executeJavaScript(corvane::onlyOnSite(getMainFrameScriptUrl(), statements, age));
 }
 
 #include "moc_KxWebViewJsApiRunner.cpp"

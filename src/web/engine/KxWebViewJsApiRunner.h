@@ -20,8 +20,9 @@ public:
 
     virtual void executeJavaScript(const QString& script) = 0;
     // Runs the statements only if a page of the current site is still shown when the engine runs them, which
-    // is a little later. Use it for data that other sites must not get.
-    void executeJavaScriptOnSite(const QString& statements);
+    // is a little later. Use it for data that other sites must not get. If `age` isn't 0, the page must
+    // also be at least that old, in milliseconds, so that no page gets the result of an earlier page's call.
+    void executeJavaScriptOnSite(const QString& statements, qint64 age = 0);
     virtual KxWebViewImplementationType getImplementationType() = 0;
     virtual void addCustomScheme(const KxWebViewScheme& scheme) = 0;
     virtual void setAppID(const QString& appId) = 0;

@@ -99,6 +99,7 @@ struct KxWebViewAsynJSObject::Private
     int keptCalls = 0; // that wait while the user is asked another question
     // The page whose call is being handled. The view can show another page by then.
     QUrl callingPage;
+    qint64 callAge = 0; // the time in milliseconds since the call whose result is being returned, or 0
 };
 
 KxWebViewAsynJSObject::KxWebViewAsynJSObject(QObject* parent, KxWebViewJsApiRunner* webView)
@@ -338,7 +339,18 @@ void KxWebViewAsynJSObject::publishResult(const KxWebViewJSContext& context)
         KxLoggerLite::writeInfo("kwebview", "KxWebViewAsynJSObject publishResult the page has gone");
         return;
     }
-    callbackToJS(callback, ConvertJsonHelper::jsonSerialize(context.m_result), context.isResultBase64());
+    answerCaller(context.sinceCall(), [&] {
+        callbackToJS(callback, ConvertJsonHelper::jsonSerialize(context.m_result), context.isResultBase64());
+    });
+}
+
+void KxWebViewAsynJSObject::answerCaller(const QElapsedTimer& sinceCall, const std::function<void()>& answer)
+{
+    const QPointer<KxWebViewAsynJSObject> self(this);
+    const qint64 outerAge = std::exchange(d->callAge, sinceCall.isValid() ? sinceCall.elapsed() : 0);
+    answer();
+    if (self)
+        d->callAge = outerAge;
 }
 
 QUrl KxWebViewAsynJSObject::callingPage() const
@@ -378,7 +390,7 @@ void KxWebViewAsynJSObject::callbackToJSRaw(const QString& callback, const QStri
     const QString text = base64 ? QString::fromLatin1(bytes) : result;
     const QString script = callbackScript(callback, corvane::javaScriptLiteral(text));
     if (d->webView && !script.isEmpty())
-        d->webView->executeJavaScriptOnSite(script);
+        d->webView->executeJavaScriptOnSite(script, d->callAge);
 }
 
 bool KxWebViewAsynJSObject::requireSecurityLevel(KxWebViewJSContext& context, KxWebViewSecurityLevel level)

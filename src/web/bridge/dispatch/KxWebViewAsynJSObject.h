@@ -9,6 +9,7 @@ class ChosenPaths;
 class KxJSApiEventHandler;
 class KxJSApiGlobalEventHandler;
 class KxJSApiWebNotifyHandler;
+class QElapsedTimer;
 class QUrl;
 
 namespace corvane {
@@ -62,13 +63,17 @@ public:
     QUrl callingPage() const;
     // Returns callingPage(), or an empty address if that is one of the suite's own pages.
     QUrl callingStranger() const;
-    // Returns the name under which cookies, strings and properties are stored for the calling page. Pages of a
-    // site share them, and so do the local files in a folder. For the suite's own pages, returns an empty
+    // Returns the name under which cookies, strings and properties are stored for the calling page. Pages of
+    // a site share them, and so do the local files in a folder. For the suite's own pages, returns an empty
     // string.
     QString callingSite() const;
     // Calls a function of the page that made a call, unless the view now shows another site. Use it for
     // results that aren't in a context.
     void answerPage(const QUrl& page, const QString& callback, const QString& result, bool base64 = true);
+    // Calls `answer`, which returns the result of an earlier call with answerPage() or callbackToJS(). A page
+    // that is newer than the call doesn't get the result, even if it has a function of the same name. If
+    // `sinceCall` is invalid, any page gets it.
+    void answerCaller(const QElapsedTimer& sinceCall, const std::function<void()>& answer);
 
     // Returns whether the calling page is trusted enough. If it isn't, writes the refusal into the
     // context's result.

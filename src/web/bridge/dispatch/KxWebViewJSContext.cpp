@@ -24,6 +24,7 @@ struct KxWebViewJSContext::Private
     Json::Value result;
     Json::Value request;
     QMap<QString, QVariant> properties{{IsResultBase64, true}};
+    QElapsedTimer sinceCall;
 };
 
 KxWebViewJSContext::KxWebViewJSContext()
@@ -50,6 +51,7 @@ KxWebViewJSContext KxWebViewJSContext::withoutParameters() const
     KxWebViewJSContext call;
     call.d->result = d->result;
     call.d->properties = d->properties;
+    call.d->sinceCall = d->sinceCall;
     call.d->request["callback"] = d->member("callback");
     return call;
 }
@@ -144,6 +146,15 @@ QUrl KxWebViewJSContext::page() const
 void KxWebViewJSContext::setPage(const QUrl& page)
 {
     setProperty(PageAddress, page);
+    if (page.isEmpty())
+        d->sinceCall.invalidate();
+    else
+        d->sinceCall.start();
+}
+
+const QElapsedTimer& KxWebViewJSContext::sinceCall() const
+{
+    return d->sinceCall;
 }
 
 bool KxWebViewJSContext::mayAnswer(const QUrl& shownPage) const

@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 
+#include <QElapsedTimer>
 #include <QObject>
 #include <QUrl>
 #include <QVariant>
@@ -58,7 +59,10 @@ public:
 
     // Returns the address of the calling page, or an empty address if the program itself calls.
     QUrl page() const;
+    // Sets the calling page. The call's time begins now.
     void setPage(const QUrl& page);
+    // Returns the time since the call, which is invalid if the program itself calls.
+    const QElapsedTimer& sinceCall() const;
     // Returns whether the page in the view may get the result: it must be of the calling page's site.
     bool mayAnswer(const QUrl& shownPage) const;
 

@@ -137,6 +137,8 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
 
 void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& send)
 {
+    QElapsedTimer sinceCall;
+    sinceCall.start();
     const auto begin = [=, &network = network(), request = getNetRequest(arguments), page = callingPage(),
                         stranger = callingStranger()] {
         auto* const access = new KCommonHttpAccess(
@@ -144,7 +146,8 @@ void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& 
             arguments.value("type", "json").toString(), arguments.value("timeout").toInt());
         access->setPage(page);
         access->setStranger(stranger);
-        connect(access, &KCommonHttpAccess::done, this, &KxCommonJsApi::onHttpAccessDone);
+        connect(access, &KCommonHttpAccess::done, this,
+                [=](KCommonHttpAccess* done) { answerCaller(sinceCall, [=] { onHttpAccessDone(done); }); });
         addHttpAccess(access);
         httpGo(access, arguments);
         return access;
