@@ -88,6 +88,12 @@ void BrowserHost::WatchResources()
     m_browser.watchResources();
 }
 
+void BrowserHost::SetAudioMuted(bool isMuted)
+{
+    if (m_browser.page())
+        m_browser.page()->setAudioMuted(isMuted);
+}
+
 void BrowserHost::Suspend()
 {
     webengine::Page* const page = m_browser.page();

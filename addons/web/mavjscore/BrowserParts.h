@@ -51,6 +51,7 @@ public:
     void StartDownload(const QString& url) override;
     IJSApiCefRequestContext* GetRequestContext() override;
     void WatchResources() override;
+    void SetAudioMuted(bool isMuted) override;
     void Suspend() override;
 };
 

@@ -8,6 +8,9 @@
 #include "web/containers/webwidget/KJsApiWebWidgetManager.h"
 #include "web/containers/webwidget/KJsApiWebWidgetPrivate.h"
 #include "web/containers/webwidget/KSvgSkeletonWidget.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
+#include "web/engine/host/IMAVJSCore.h"
 #include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QResizeEvent>
@@ -18,6 +21,13 @@ constexpr int SkeletonPage = 1;
 constexpr int HttpOk = 200;
 constexpr int EscapeCode = 27; // key code as pages get it
 constexpr int KeyPress = 0;
+
+// Mutes a page whose widget is closed. It isn't suspended, because it can still be sending a file.
+void muteSound(int browserId, bool isMuted)
+{
+    if (IJSBrowserInfo* const browser = corvane::browserInfo(browserId))
+        browser->GetBrowser()->GetHost()->SetAudioMuted(isMuted);
+}
 
 } // namespace
 
@@ -212,6 +222,7 @@ void KJsApiWebWidget::pageReady()
 
 void KJsApiWebWidget::onBrowserCreated(int browserId)
 {
+    d->browserId = browserId;
     writeLog("onBrowserCreated", QString("viewID:[%1]").arg(viewId()));
     WebPageStack::onBrowserCreated(browserId);
 }
@@ -254,7 +265,14 @@ bool KJsApiWebWidget::event(QEvent* event)
 {
     const QPointer<KJsApiWebWidget> guard(this);
     tellOf(event);
-    return !guard || WebPageStack::event(event);
+    if (!guard)
+        return true;
+    const bool isHandled = WebPageStack::event(event);
+    if (guard && event->type() == QEvent::Show)
+        muteSound(d->browserId, false);
+    else if (guard && event->type() == QEvent::Close && event->isAccepted())
+        muteSound(d->browserId, true);
+    return isHandled;
 }
 
 void KJsApiWebWidget::tellOf(QEvent* event)

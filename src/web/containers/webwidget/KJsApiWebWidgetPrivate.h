@@ -17,6 +17,7 @@ struct KJsApiWebWidget::Private
     QPointer<QWidget> shell;
     QPointer<QWidget> shadow;
     KJsApiTraceInfo* trace = nullptr;
+    int browserId = -1;
 
     QVariant native(const char* group, const char* key, const QVariant& usual = {}) const
     {

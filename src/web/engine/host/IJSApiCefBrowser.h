@@ -111,6 +111,7 @@ public:
     // Also notifies the client of the parts of pages, such as images. Applies from the next page. This slows
     // each page down a little.
     virtual void WatchResources() = 0;
+    virtual void SetAudioMuted(bool isMuted) = 0;
     // Stops the page's sound and scripts until it is visible again.
     virtual void Suspend() = 0;
 };
