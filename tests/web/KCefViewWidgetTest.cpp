@@ -190,6 +190,26 @@ TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
                 ElementsAre(KCefViewWidget::LoadingPage, KCefViewWidget::FailePage, KCefViewWidget::WebPage));
 }
 
+TEST_F(KCefViewWidgetTest, APageThatTakesTooLongIsStillShownWhenItComes)
+{
+    local.on("GET", "/file", "", [](const servers::Request&) {
+        return servers::Answer{200, "content", "application/octet-stream"};
+    });
+    KWebviewParams parameters;
+    parameters.url = page("/page", "<title>Page</title>");
+    parameters.loadTimeoutInterval = 0;
+    view->init(parameters);
+    const auto comesLate =
+        ElementsAre(KCefViewWidget::LoadingPage, KCefViewWidget::FailePage, KCefViewWidget::WebPage);
+    EXPECT_TRUE(waitForState(KCefViewWidget::WebPage));
+    EXPECT_THAT(states, comesLate);
+    // A late download leaves the page.
+    states.clear();
+    view->loadUrl(local.url("/file", "http"));
+    EXPECT_TRUE(waitForState(KCefViewWidget::WebPage));
+    EXPECT_THAT(states, comesLate);
+}
+
 TEST_F(KCefViewWidgetTest, LeavesAPageWhoseProcessHasEnded)
 {
     const QTemporaryDir folder;

@@ -117,6 +117,7 @@ TEST_F(KJsApiWebWidgetTest, ShowsASkeletonThenThePageOrAFailure)
     widget->loadUrl(local.url("/missing", "http"));
     EXPECT_EQ(widget->shown(), skeleton);
     ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+    EXPECT_TRUE(texts().contains("website")) << "the network isn't the reason";
     widget->loadURLWithoutHistory(page("/other", "<title>Other</title>"));
     ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
     endPageProcess();
@@ -143,6 +144,46 @@ TEST_F(KJsApiWebWidgetTest, APageThatTakesTooLongIsStillShownWhenItComes)
     ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
     EXPECT_THAT(news, ElementsAre("late", "there"));
     EXPECT_THAT(ends, ElementsAre("load_timeout", "load_success"));
+}
+
+TEST_F(KJsApiWebWidgetTest, AnotherTryKeepsWhatTheUserHasOpenedAndTyped)
+{
+    const auto hasTitle = [&](const char* title) {
+        return waitFor([&] { return widget->showsPage() && widget->container()->title() == title; });
+    };
+    const auto tryAgain = [&] {
+        ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+        Q_EMIT widget->failure()->retry();
+    };
+    create(page("/start", "<title>Start</title>"));
+    ASSERT_TRUE(hasTitle("Start"));
+    local.on("GET", "/letter", "", [](const servers::Request&) {
+        return servers::Answer{200,
+                               "<title>Letter</title><form method=post action='/send'><input id=text></form>",
+                               "text/html",
+                               {{"Cache-Control", "no-store"}}};
+    });
+    widget->executeJavaScript("location = '/letter'");
+    ASSERT_TRUE(hasTitle("Letter"));
+    local.spoil("/send", servers::Fault::missing(), 9);
+    widget->executeJavaScript("text.value = 'Dear Sir'; document.forms[0].submit()");
+    tryAgain();
+    ASSERT_TRUE(hasTitle("Letter"));
+    widget->executeJavaScript("document.title = text.value");
+    EXPECT_TRUE(hasTitle("Dear Sir"));
+
+    // The letter's page can't be loaded at first, either.
+    widget->executeJavaScript("document.forms[0].submit()");
+    local.spoil("/letter", servers::Fault::missing(), 9);
+    tryAgain();
+    EXPECT_FALSE(widget->failure());
+    ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+    local.heal();
+    tryAgain();
+    EXPECT_TRUE(hasTitle("Letter"));
+    endPageProcess();
+    tryAgain();
+    EXPECT_TRUE(hasTitle("Letter"));
 }
 
 TEST_F(KJsApiWebWidgetTest, APageMayHaveToSayThatItCanBeShown)

@@ -1,7 +1,9 @@
 #include "web/containers/KxWebViewContainer.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/RuntimeFolder.h"
 #include "plugins/instance/PluginFolders.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/domains/UrlDomains.h"
 #include "web/bridge/jscore/InitJSCoreService.h"
 #include "web/bridge/jscore/KVekExtension.h"
@@ -60,6 +62,12 @@ void expireCookie(KxWebViewContainer& view, const QString& url, const QString& n
     QNetworkCookie cookie = signInCookie(name.toLatin1().constData(), QUrl(url), {}, isSecure);
     cookie.setExpirationDate(QDateTime::fromSecsSinceEpoch(0));
     view.setCookie(url, cookie, {});
+}
+
+void logFailure(const QUrl& url, const QString& reason)
+{
+    KxLoggerLite::writeWarning("KxWebView",
+                               QString("%1 failed: %2").arg(platform::addressForLog(url), reason));
 }
 
 // Sets a cookie that tells the page's server that the suite shows the page.
@@ -180,6 +188,16 @@ void KxWebViewContainer::relaySignals()
     connect(from, &Engine::beforeContextMenu, this, &KxWebViewContainer::onBeforeContextMenu);
     connect(from, &Engine::beforeBrowser, this, &KxWebViewContainer::onBeforeBrowser);
     connect(from, &Engine::sigBrowserCreated, this, &KxWebViewContainer::onBrowserCreated);
+    connect(from, &Engine::loadFinishedWithCode, this, [](const QUrl& url, int status) {
+        constexpr int FirstError = 400;
+        if (status >= FirstError)
+            logFailure(url, QString("status %1").arg(status));
+    });
+    connect(from, &Engine::sigLoadError, this,
+            [](bool isMainFrame, qint64, const QString& url, const QString& text) {
+                if (isMainFrame)
+                    logFailure(QUrl(url), text);
+            });
 }
 
 KxWebViewContainer* KxWebViewContainer::clone(QWidget* parent, const QUrl& url, const QString& appId,

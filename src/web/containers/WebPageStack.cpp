@@ -34,6 +34,13 @@ QObject* skinOfPages()
 
 struct WebPageStack::Private
 {
+    // What is loaded if the user tries again after a failure.
+    enum class Retry {
+        ProgramsPage,
+        PageBefore, // the page whose link or form has failed
+        ShownPage
+    };
+
     Attention attention;
     KWebviewParams parameters;
     bool isLoaded = false;        // true although the page may still have to report that it is ready
@@ -44,9 +51,13 @@ struct WebPageStack::Private
     KxWebViewContainer* container = nullptr;
     QPointer<QWidget> loadingPage;
     QPointer<QWidget> failurePage;
-    PageFailure failure = PageFailure::Network; // reason for the next failure page
+    PageFailure failure = PageFailure::Network; // reason for the failure page
+    bool isLate = false; // whether the failure page is only shown because the time limit is over
+    Retry retry = Retry::ProgramsPage;
 
     bool isFailureShown() const { return failurePage && layout->currentWidget() == failurePage; }
+    // Returns whether the page is still to be shown when it arrives.
+    bool isAwaited() const { return isFailureShown() ? isLate : loading.isActive(); }
 };
 
 WebPageStack::WebPageStack(QWidget* parent, Qt::WindowFlags flags, Attention attention)
@@ -111,8 +122,13 @@ void WebPageStack::setUpContainer(const QString& groupName, const QString& cache
     connect(view, &KxWebViewContainer::sigBrowserCreated, this, &WebPageStack::onBrowserCreated);
     connect(view, &KxWebViewContainer::pageStayed, this, [this] {
         // A page that has loaded but isn't ready yet stays covered, and so does one whose process has ended.
-        if (isLoading() && !d->isLoaded && !d->isFailureShown())
+        if (d->isAwaited() && !d->isLoaded)
             showReadyPage();
+    });
+    connect(view, &KxWebViewContainer::beforeBrowser, this, [this] {
+        // Only a page that is shown can have requested the address.
+        if (!isLoading() && !d->isFailureShown())
+            d->retry = Private::Retry::PageBefore;
     });
     // Emitted when the page has closed its window.
     connect(view, &KxWebViewContainer::windowDestroying, this, &WebPageStack::onClosePage);
@@ -154,6 +170,7 @@ void WebPageStack::loadWithoutHistory(const QString& url)
     d->parameters.url = url;
     if (url.isEmpty() || !startLoading())
         return;
+    d->retry = Private::Retry::ProgramsPage;
     if (d->container->isBrowserCreated())
         d->container->loadURLWithoutHistory(url);
     else
@@ -165,6 +182,7 @@ void WebPageStack::loadPage()
     if (!d->container)
         return;
     d->isLoaded = false;
+    d->retry = Private::Retry::ProgramsPage;
     if (d->container->isBrowserCreated() || d->isBrowserComing)
         d->container->loadURL(QUrl(d->parameters.url));
     else
@@ -204,26 +222,32 @@ bool WebPageStack::showReadyPage()
     return showFace(Face::WebPage);
 }
 
-void WebPageStack::onLoadFinished(bool ok)
+void WebPageStack::onLoadFinished(bool ok, PageFailure reason)
 {
     writeLog("onLoadFinished",
              QString("viewID:[%1], timerActive:[%2]").arg(d->parameters.viewId).arg(int(isLoading())));
     // The empty page is only shown until the requested one loads.
     const bool isPlaceholder = ok && !d->parameters.url.isEmpty() && d->parameters.url != EmptyPage &&
                                d->container->getMainFrameNavigateUrl() == QUrl(EmptyPage);
-    const bool isWanted = !isPlaceholder && (isLoading() || d->attention == Attention::Always);
+    // The time limit has been reported already.
+    const bool isLate = ok && !isLoading() && d->isAwaited();
+    const bool isWanted = !isPlaceholder && (isLoading() || isLate || d->attention == Attention::Always);
     const bool isSettled = isWanted && !(ok && d->parameters.usePageReady);
     if (isWanted)
         d->isLoaded = ok;
     if (isSettled)
         d->loading.stop();
     if (isWanted && ok)
-        onPageLoaded(isSettled);
+        onPageLoaded(isSettled && !isLate);
     const QPointer<WebPageStack> guard(this);
     Q_EMIT sigLoadFinished(ok);
     // A signal handler may have loaded another page.
-    if (guard && isSettled && !isLoading())
-        showFace(ok ? Face::WebPage : Face::Failure);
+    if (!guard || !isSettled || isLoading())
+        return;
+    if (ok)
+        showFace(Face::WebPage);
+    else
+        showFailure(reason);
 }
 
 void WebPageStack::onLoadTimeout()
@@ -235,14 +259,28 @@ void WebPageStack::onLoadTimeout()
     const QPointer<WebPageStack> guard(this);
     onTimeIsOver(stage);
     // If the page's process has ended, the user has already been told the reason.
-    if (guard && !isLoading() && !d->isFailureShown())
-        showFace(Face::Failure);
+    if (!guard || isLoading() || d->isFailureShown())
+        return;
+    d->isLate = true;
+    showFace(Face::Failure);
 }
 
 void WebPageStack::onRetry()
 {
-    if (startLoading())
+    if (d->retry == Private::Retry::PageBefore && d->failure == PageFailure::PageEnded)
+        d->retry = Private::Retry::ShownPage;
+    if (!startLoading())
+        return;
+    if (d->retry == Private::Retry::PageBefore && d->container->canGoBack()) {
+        // If this fails, too, the page before is the one that is shown.
+        d->retry = Private::Retry::ShownPage;
+        // A form still has the user's text. The engine's own function skips pages without a click.
+        d->container->executeJavaScript("history.back()");
+    } else if (d->retry == Private::Retry::ShownPage) {
+        d->container->loadURL(d->container->getMainFrameLoadedUrl());
+    } else {
         loadPage();
+    }
 }
 
 void WebPageStack::onClose()
@@ -328,6 +366,10 @@ bool WebPageStack::showFace(Face face)
 {
     if (!d->container)
         return true;
+    if (face != Face::Failure) {
+        d->failure = PageFailure::Network;
+        d->isLate = false;
+    }
     if (QWidget* const page = pageFor(face))
         d->layout->setCurrentWidget(page);
     if (face == Face::WebPage && d->parameters.hasFocus)
@@ -339,12 +381,9 @@ bool WebPageStack::showFace(Face face)
 
 bool WebPageStack::showFailure(PageFailure failure)
 {
-    const QPointer<WebPageStack> guard(this);
     d->failure = failure;
-    const bool isThere = showFace(Face::Failure);
-    if (guard)
-        d->failure = PageFailure::Network;
-    return isThere;
+    d->isLate = false;
+    return showFace(Face::Failure);
 }
 
 void WebPageStack::onFaceShown(Face) {}

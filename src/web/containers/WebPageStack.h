@@ -116,7 +116,8 @@ protected: // Loading and what is shown
 protected Q_SLOTS:
     virtual void onRetry();
     virtual void onBrowserCreated(int browserId);
-    void onLoadFinished(bool ok);
+    // Call when a load has ended. Shows the page, or if ok is false, the failure page with this reason.
+    void onLoadFinished(bool ok, PageFailure reason = PageFailure::Network);
 
 private:
     QWidget* pageFor(Face face);

@@ -19,6 +19,7 @@ namespace {
 
 constexpr int SkeletonPage = 1;
 constexpr int HttpOk = 200;
+constexpr int FirstHttpError = 400;
 constexpr int EscapeCode = 27; // key code as pages get it
 constexpr int KeyPress = 0;
 
@@ -229,7 +230,8 @@ void KJsApiWebWidget::onBrowserCreated(int browserId)
 
 void KJsApiWebWidget::onLoadFinishedWithCode(const QUrl& url, int statusCode)
 {
-    onLoadFinished(!url.toLocalFile().isEmpty() || statusCode == HttpOk);
+    onLoadFinished(!url.toLocalFile().isEmpty() || statusCode == HttpOk,
+                   statusCode < FirstHttpError ? PageFailure::Network : PageFailure::Server);
 }
 
 void KJsApiWebWidget::onPageLoaded(bool)

@@ -26,6 +26,8 @@ QString pageFailureText(PageFailure failure)
     case PageFailure::Administrator:
         return QCoreApplication::translate(
             "PageFailure", "Web pages can't be shown to the administrator (root). Sign in as another user.");
+    case PageFailure::Server:
+        return QCoreApplication::translate("PageFailure", "The website reports an error. Try again later.");
     }
     return {};
 }

@@ -9,10 +9,11 @@ class QWidget;
 
 // The reason why a web page is replaced by a notice.
 enum class PageFailure {
-    Network,      // the page couldn't be loaded
-    PageEnded,    // the page's process has ended
-    Engine,       // no browser could be created
-    Administrator // the engine doesn't run for the administrator (root)
+    Network,       // the page couldn't be loaded
+    PageEnded,     // the page's process has ended
+    Engine,        // no browser could be created
+    Administrator, // the engine doesn't run for the administrator (root)
+    Server         // the server has reported an error
 };
 
 // Returns why no browser could be created: Administrator or Engine.
