@@ -2,6 +2,7 @@
 #include "Pages.h"
 #include "WebPageTest.h"
 #include "ui/controls/NuvoButton.h"
+#include "ui/draw/KDrawHelperTheme.h"
 #include "web/containers/KxWebViewContainer.h"
 
 namespace {
@@ -41,6 +42,14 @@ TEST_F(PageCallsPage, SuitePagesExchangeEventsAndOthersAreRefused)
               {"Hello, pages!", "\"size\":\"14\"", "S2VwdCBieSBhIHBhZ2U="});
     expectLog(*pages[1], {}, {"Hello, pages!"});
     expectLog(*pages[0], {"Encrypt"}, {"\"encrypted\""});
+    // Another skin changes the page's colours and keeps what is in it.
+    ASSERT_TRUE(switchSkin("2018white_dark"));
+    const QColor surface = KDrawHelper::getColorFromTheme("CommonThemePalette", "surface", QColor());
+    EXPECT_TRUE(waitFor([&] {
+        pages[0]->executeJavaScript(
+            "document.title = getComputedStyle(document.documentElement).getPropertyValue('--surface')");
+        return pages[0]->title() == surface.name();
+    }));
     expectLog(*pages[0], {"Decrypt", "Copy", "Paste"}, {"A secret", "RnJvbSBhIHBhZ2U="});
 
     for (auto* const button : window.findChildren<NuvoButton*>()) {

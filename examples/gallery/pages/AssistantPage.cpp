@@ -17,7 +17,6 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoSlider.h"
-#include "ui/theme/NuvoSkin.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/containers/KxWebViewContainer.h"
@@ -210,10 +209,6 @@ public:
             else
                 localServers().heal();
         });
-        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-            if (m_isStarted)
-                load();
-        });
         connect(m_notes->view, &KxWebViewContainer::titleChanged, this, [this](const QString& title) {
             if (title == "Drawn")
                 finish(stateText());
@@ -230,6 +225,7 @@ protected:
         if (!std::exchange(m_isStarted, true))
             load();
     }
+    void runScript(const QString& script) override { m_notes->view->executeJavaScript(script); }
 
 private:
     static constexpr int BrokenAfter = 600; // in bytes, a few words

@@ -3,7 +3,6 @@
 #include "pages/ServedPage.h"
 
 #include "ui/controls/NuvoButton.h"
-#include "ui/theme/NuvoSkin.h"
 #include "web/containers/jsapibrowser/KxJsapiBrowserCacheWidget.h"
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidget.h"
 
@@ -87,10 +86,6 @@ public:
                 give->setText(tr("&Hide the page"));
             }
         });
-        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-            if (m_browser)
-                load();
-        });
     }
 
 protected:
@@ -101,6 +96,11 @@ protected:
             place();
             load();
         }
+    }
+    void runScript(const QString& script) override
+    {
+        if (m_browser)
+            m_browser->invokeMainFrameJS(script);
     }
 
 private:
@@ -120,9 +120,9 @@ private:
         place();
         // The page is deleted if it has been hidden for too long.
         if (m_browser->url().isEmpty())
-            load();
-        else
-            finish(tr("The page is back, as you left it."));
+            return load();
+        runScript(newColors()); // the skin may have changed meanwhile
+        finish(tr("The page is back, as you left it."));
     }
 
     void load()

@@ -7,7 +7,6 @@
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "ui/controls/NuvoButton.h"
-#include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include <QLabel>
@@ -207,10 +206,6 @@ public:
         layout->setSpacing(scaled(12));
         layout->addWidget(pages, 1);
         layout->addWidget(inOneLine({another, m_state}));
-        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-            if (m_isStarted)
-                loadBoth();
-        });
     }
 
 protected:
@@ -219,6 +214,11 @@ protected:
         QWidget::showEvent(event);
         if (!std::exchange(m_isStarted, true))
             loadBoth();
+    }
+    void runScript(const QString& script) override
+    {
+        m_own->executeJavaScript(script);
+        m_other->executeJavaScript(script);
     }
 
 private:

@@ -52,7 +52,12 @@ constexpr char Beginning[] = R"html(<!doctype html>
 
 ServedPage::ServedPage()
     : m_state(new QLabel)
-{}
+{
+    connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
+        m_areColorsOld = true;
+        updateColors();
+    });
+}
 
 QByteArray ServedPage::wholePage(const QByteArray& text)
 {
@@ -73,7 +78,30 @@ QString ServedPage::address(const char* path, std::vector<const char*> colors)
         return {};
     }
     colors.insert(colors.begin(), std::begin(CommonColors), std::end(CommonColors));
+    m_colors = colors;
+    m_areColorsOld = false;
     return localServers().url(path, "http") + '?' + skinColors(colors);
+}
+
+QString ServedPage::newColors() const
+{
+    return QString(R"({
+        const values = new URLSearchParams(location.search)
+        for (const [name, value] of new URLSearchParams('%1')) {
+            values.set(name, value)
+            document.documentElement.style.setProperty('--' + name, value)
+        }
+        history.replaceState(null, '', '?' + values)
+    })")
+        .arg(skinColors(m_colors));
+}
+
+// While a page is loading, it doesn't get scripts yet.
+void ServedPage::updateColors()
+{
+    if (m_colors.empty() || property("isBusy").toBool() || !std::exchange(m_areColorsOld, false))
+        return;
+    runScript(newColors());
 }
 
 void ServedPage::showLoading()
@@ -89,6 +117,7 @@ void ServedPage::finish(const QString& state)
 {
     m_state->setText(state);
     setProperty("isBusy", false);
+    updateColors();
 }
 
 void ServedPage::finishWithoutEngine()
@@ -123,10 +152,6 @@ ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& butt
     layout->addStretch(1);
 
     connect(again, &NuvoButton::clicked, this, &ContainerPage::load);
-    connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-        if (m_isStarted)
-            load();
-    });
     connect(m_view, &KxWebViewContainer::sigLoadError, this,
             [this] { finish(tr("The page couldn't be loaded.")); });
     connect(m_view, &KxWebViewContainer::browserException, this, &ContainerPage::finishWithoutEngine);
@@ -137,6 +162,11 @@ void ContainerPage::showEvent(QShowEvent* event)
     QWidget::showEvent(event);
     if (!std::exchange(m_isStarted, true))
         load();
+}
+
+void ContainerPage::runScript(const QString& script)
+{
+    m_view->executeJavaScript(script);
 }
 
 void ContainerPage::load()

@@ -22,7 +22,8 @@ public:
     Q_SLOT void cefInitialize(const QString& address);
 };
 
-// A page of the gallery that shows a web page from the gallery's own server.
+// A page of the gallery that shows a web page from the gallery's own server. The web page follows the skin
+// without being loaded again, so that it keeps what the user has typed.
 class ServedPage : public QWidget
 {
 protected:
@@ -36,6 +37,11 @@ protected:
     // can't be started, shows the error and returns an empty string.
     QString address(const char* path, std::vector<const char*> colors = {});
 
+    // Runs a script in the web page, if there is one.
+    virtual void runScript(const QString& script) = 0;
+    // Returns the script that gives the web page the current skin's colours.
+    QString newColors() const;
+
     // Shows that the page is loading. Images of the gallery wait until finish() is called.
     void showLoading();
     void finish(const QString& state);
@@ -45,9 +51,15 @@ protected:
 
     // Shows the state of the web page. Subclasses add it to a layout.
     QLabel* const m_state;
+
+private:
+    void updateColors();
+
+    std::vector<const char*> m_colors; // empty until the first call of address()
+    bool m_areColorsOld = false;       // whether the skin has changed since the page got its colours
 };
 
-// Shows one web page, which is loaded again if the skin changes or the user clicks a button.
+// Shows one web page, which is loaded again if the user clicks a button.
 class ContainerPage : public ServedPage
 {
 protected:
@@ -66,6 +78,7 @@ protected:
     explicit ContainerPage(const Content& content, const QList<QWidget*>& buttons = {});
 
     void showEvent(QShowEvent* event) override;
+    void runScript(const QString& script) override;
 
     KxWebViewContainer* m_view = nullptr;
 

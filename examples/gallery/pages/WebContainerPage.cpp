@@ -5,8 +5,6 @@
 #include "ui/draw/Scaling.h"
 
 #include "ui/controls/NuvoButton.h"
-#include "ui/draw/KDrawHelperTheme.h"
-#include "ui/theme/NuvoSkin.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
@@ -155,10 +153,6 @@ public:
         // The container loads the address, so that the widget still reloads the sample page after the crash.
         connect(kill, &NuvoButton::clicked, this,
                 [this] { m_page->container()->loadURL(QUrl("chrome://kill")); });
-        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-            if (m_page->container())
-                loadPage(PagePath);
-        });
         connect(m_page, &KJsApiWebWidget::sigTitleChanged, this, [this](const QString& title) {
             if (title == "Answered")
                 finish(tr("The program has answered"));
@@ -178,6 +172,7 @@ protected:
         if (!m_page->container())
             loadPage(PagePath);
     }
+    void runScript(const QString& script) override { m_page->executeJavaScript(script); }
 
 private:
     void loadPage(const char* path)

@@ -8,7 +8,6 @@
 #include "services/account/AccountInterfaces.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "ui/controls/NuvoButton.h"
-#include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 #include "web/containers/webdialogs/KxCommonWebDialog.h"
@@ -134,10 +133,6 @@ public:
                        button(tr("Buy without a &network"), &WebDialogsPage::buyWithoutNetwork)}));
         layout->addWidget(m_state);
         layout->addStretch(1);
-        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-            if (m_part->getWebview())
-                load();
-        });
     }
 
 protected:
@@ -147,6 +142,7 @@ protected:
         if (!m_part->getWebview())
             load();
     }
+    void runScript(const QString& script) override { m_part->getWebview()->executeJavaScript(script); }
 
 private:
     NuvoButton* button(const QString& text, void (WebDialogsPage::*click)())

@@ -3,8 +3,6 @@
 #include "pages/ServedPage.h"
 
 #include "ui/controls/NuvoButton.h"
-#include "ui/draw/KDrawHelperTheme.h"
-#include "ui/theme/NuvoSkin.h"
 #include "web/engine/KCefView.h"
 
 #include <QLabel>
@@ -30,12 +28,13 @@ constexpr char PageText[] = R"(<style>
 <script>
     // Icons have as many pixels as the screen shows. The engine caches images by their addresses, so these
     // contain the skin's colours.
-    addEventListener('DOMContentLoaded', () => {
+    const showIcons = () => {
         for (const image of document.images) {
             const pixels = Math.round(image.width * devicePixelRatio)
             image.src = image.dataset.src.replace('SIZE', `${pixels}/${pixels}`) + location.search
         }
-    })
+    }
+    addEventListener('DOMContentLoaded', showIcons)
     onload = () => requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Drawn'))
 </script>
 <header>Drag this header to move the window</header>
@@ -69,10 +68,6 @@ public:
 
         connect(again, &NuvoButton::clicked, this, &WebViewPage::loadPage);
         connect(dead, &NuvoButton::clicked, this, [this] { load("http://localhost:2/"); });
-        connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
-            if (m_view->isBrowserCreated())
-                loadPage();
-        });
         connect(m_view, &KCefView::titleChanged, this, [this](const QString& title) {
             if (title == "Drawn")
                 finish({});
@@ -88,6 +83,7 @@ protected:
         if (!std::exchange(m_isStarted, true))
             loadPage();
     }
+    void runScript(const QString& script) override { m_view->executeJavaScript(script + ";showIcons()"); }
 
 private:
     void loadPage()
