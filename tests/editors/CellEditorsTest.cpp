@@ -3,14 +3,18 @@
 #include "ui/editors/NuvoDoubleSpinBox.h"
 #include "ui/editors/NuvoIntegerSpinBox.h"
 #include "ui/editors/NuvoLineEditor.h"
+#include "ui/editors/NuvoPlainTextEditor.h"
+#include "ui/editors/NuvoRichTextEditor.h"
 
+#include <QDataWidgetMapper>
 #include <QDialog>
 #include <QPushButton>
+#include <QStandardItemModel>
 #include <QStyledItemDelegate>
 #include <QTableWidget>
 #include <QVBoxLayout>
 
-// Tests fields that a table opens in its cells, in a dialog with a default button.
+// Tests fields that a table opens in its cells, or that are bound to the data of a model.
 
 namespace {
 
@@ -68,6 +72,45 @@ TEST_F(CellEditorsTest, ShowStoreAndLeaveLikeQtsOwnFields)
         EXPECT_EQ(cell->data(Qt::EditRole), typed.at(column));
         EXPECT_TRUE(dialog.isVisible()) << "Return was only for the field";
         EXPECT_TRUE(table.hasFocus());
+    }
+}
+
+TEST_F(CellEditorsTest, ADataMapperFillsAndStoresEveryField)
+{
+    QWidget window;
+    QVBoxLayout column(&window);
+    NuvoLineEditor line;
+    NuvoPlainTextEditor plain;
+    NuvoRichTextEditor rich;
+    NuvoRichTextEditor formatted;
+    NuvoIntegerSpinBox number;
+    number.setMaximum(999);
+    QLineEdit last;
+    const QVector<QWidget*> fields = {&line, &plain, &rich, &formatted, &number, &last};
+    QStandardItemModel model(1, fields.size());
+    QDataWidgetMapper mapper;
+    mapper.setModel(&model);
+    for (int i = 0; i < fields.size(); ++i) {
+        column.addWidget(fields.at(i));
+        model.setData(model.index(0, i), "12");
+        if (fields.at(i) == &rich)
+            mapper.addMapping(&rich, i, "plainText");
+        else
+            mapper.addMapping(fields.at(i), i);
+    }
+    mapper.toFirst();
+    window.show();
+    QApplication::setActiveWindow(&window);
+    for (int i = 0; i < fields.size() - 1; ++i) {
+        const auto stored = [&] { return model.index(0, i).data(Qt::EditRole).toString(); };
+        const std::string kind = fields.at(i)->metaObject()->className();
+        fields.at(i)->setFocus();
+        last.setFocus();
+        EXPECT_TRUE(stored().contains("12")) << kind << " was only looked at";
+        fields.at(i)->setFocus();
+        support::type(QApplication::focusWidget(), "3");
+        last.setFocus();
+        EXPECT_TRUE(stored().contains("3")) << kind;
     }
 }
 

@@ -22,6 +22,7 @@ protected:
 class CORVANE_EXPORT NuvoPlainTextEditor : public TextEditorOver<QPlainTextEdit>
 {
     Q_OBJECT
+    Q_PROPERTY(QString plainText READ toPlainText WRITE setPlainText USER true)
 
 public:
     explicit NuvoPlainTextEditor(QWidget* parent = nullptr, bool createInnerEdit = true);

@@ -23,6 +23,8 @@ class CORVANE_EXPORT NuvoRichTextEditor : public TextEditorOver<QTextEdit>
     Q_PROPERTY(int actualLineHeight READ actualLineHeight)
     Q_PROPERTY(int fixedLineHeight READ fixedLineHeight WRITE setFixedLineHeight)
     Q_PROPERTY(int fixedLineSpacing READ fixedLineSpacing WRITE setFixedLineSpacing)
+    Q_PROPERTY(QString plainText READ toPlainText WRITE setPlainText DESIGNABLE false)
+    Q_PROPERTY(QString html READ toHtml WRITE setHtml USER true)
 
 public:
     explicit NuvoRichTextEditor(QWidget* parent = nullptr, bool createInnerEdit = true);
