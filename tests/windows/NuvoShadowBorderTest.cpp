@@ -3,6 +3,7 @@
 #include "support/Compositor.h"
 #include "support/Input.h"
 #include "support/Mouse.h"
+#include "support/PlatformName.h"
 #include "support/ThemedTest.h"
 #include "support/VirtualDisplay.h"
 #include "ui/draw/KDrawHelperWidget.h"
@@ -66,6 +67,20 @@ protected:
         return shadow.isVisible() && shadow.windowHandle()->isExposed() &&
                shadow.windowHandle()->geometry() ==
                    host.windowHandle()->geometry().adjusted(-thickness, -thickness, thickness, thickness);
+    }
+
+    // Drags the host's pressed right edge. Returns whether the window manager has made the host 40 pixels
+    // wider.
+    bool widenHost(support::Mouse& mouse, const QPoint& edge)
+    {
+        const bool isWider = waitFor([&] {
+            // Repeated until the window manager has begun to resize the window.
+            mouse.moveTo(edge + QPoint(30, 0));
+            mouse.moveTo(edge + QPoint(40, 0));
+            return host.width() == 340;
+        });
+        mouse.release();
+        return isWider;
     }
 
     std::optional<support::Compositor> compositor;
@@ -223,14 +238,34 @@ TEST_F(ShadowOnDesktop, TheWindowManagerResizesTheHostByTheShadowsEdge)
     mouse.moveTo(edge);
     EXPECT_TRUE(waitFor([&] { return shadow.underMouse(); }));
     mouse.press();
-    EXPECT_TRUE(waitFor([&] {
-        // Repeated until the window manager has begun to resize the window.
-        mouse.moveTo(edge + QPoint(30, 0));
-        mouse.moveTo(edge + QPoint(40, 0));
-        return host.width() == 340 && surroundsHost(shadow);
-    }));
-    mouse.release();
+    EXPECT_TRUE(widenHost(mouse, edge));
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
     EXPECT_EQ(host.pos(), QPoint(200, 200));
+}
+
+TEST_F(ShadowOnDesktop, TheHostsOwnEdgesResizeItWhereShadowsCantBePlaced)
+{
+    const support::PlatformName wayland("wayland");
+    QWidget content(&host);
+    content.resize(1000, 1000);
+    content.setCursor(Qt::IBeamCursor);
+    NuvoShadowBorder shadow(&host, &host, true, thickness);
+    host.show();
+    support::Mouse mouse;
+    const auto showsAt = [&](const QPoint& place, Qt::CursorShape cursor) {
+        return waitFor([&] {
+            mouse.moveTo(place);
+            return host.windowHandle()->cursor().shape() == cursor;
+        });
+    };
+    const QPoint edge(200 + 300 - 3, 300);
+    EXPECT_TRUE(showsAt(edge, Qt::SizeHorCursor));
+    EXPECT_TRUE(showsAt(edge - QPoint(10, 0), Qt::IBeamCursor));
+    EXPECT_TRUE(showsAt(edge, Qt::SizeHorCursor));
+    mouse.press();
+    EXPECT_TRUE(waitFor([] { return QApplication::mouseButtons() == Qt::LeftButton; }));
+    EXPECT_TRUE(widenHost(mouse, edge));
+    EXPECT_FALSE(shadow.isVisible());
 }
 
 class DraggedWindow : public QWidget

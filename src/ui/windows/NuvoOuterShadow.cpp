@@ -23,7 +23,9 @@ struct NuvoOuterShadow::Private
             else
                 shadow->resetGeometry();
         })
-    {}
+    {
+        follower.setHostResizable([this] { return isResizeEnabled; });
+    }
 
     HostFollower follower;
     QPointer<NuvoBoxShadow> shadow;

@@ -25,7 +25,9 @@ quintptr handleOf(const QWidget& widget)
 NuvoShadowBorder::Private::Private(NuvoShadowBorder* shadow)
     : follower(shadow, HostFollower::AboveHost,
                [shadow](HostFollower::Change change) { shadow->follow(change); })
-{}
+{
+    follower.setHostResizable([this] { return resizesHost() && !forceHide; });
+}
 
 NuvoShadowBorder::NuvoShadowBorder(QWidget* host, QWidget* parent, bool needResize, int thickness,
                                    const char* windowClassName)

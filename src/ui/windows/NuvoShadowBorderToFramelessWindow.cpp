@@ -28,7 +28,9 @@ struct NuvoShadowBorderToFramelessWindow::Private
     explicit Private(NuvoShadowBorderToFramelessWindow* shadow)
         : follower(shadow, HostFollower::AboveHost,
                    [shadow](HostFollower::Change change) { shadow->follow(change); })
-    {}
+    {
+        follower.setHostResizable([this] { return resizeable; });
+    }
 
     QWidget* host() const { return follower.host(); }
     bool paintsHostCorners() const { return hostPaintMethod && hostCornersReady && radius > 0; }

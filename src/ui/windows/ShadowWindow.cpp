@@ -6,7 +6,9 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/VuviZiProperties.h"
+#include "ui/windows/WindowResizing.h"
 
+#include <QMouseEvent>
 #include <QPainter>
 #include <QWidget>
 #include <QWindow>
@@ -82,6 +84,8 @@ void HostFollower::setHost(QWidget* host)
 // Watches the window that contains the host, because only windows get move events on the screen.
 void HostFollower::watchHostWindow()
 {
+    if (m_host->windowHandle() && !platform::canPlaceWindows())
+        m_host->windowHandle()->installEventFilter(this);
     QWidget* const window = m_host->isWindow() ? nullptr : m_host->window();
     if (window == m_hostWindow)
         return;
@@ -166,6 +170,8 @@ bool HostFollower::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched != m_window && (event->type() == QEvent::Move || event->type() == QEvent::Resize))
         m_isCorrected = false;
+    if (m_host && watched == m_host->windowHandle())
+        return dragEdge(*event);
     if (watched == m_window)
         watchWindow(*event);
     else if (watched == m_host)
@@ -204,6 +210,33 @@ void HostFollower::watchHost(const QEvent& event)
     default:
         break;
     }
+}
+
+// Handles an event of the host's native window, because other widgets cover the host's edges. Returns whether
+// the event has begun to resize the host.
+bool HostFollower::dragEdge(const QEvent& event)
+{
+    if (event.type() != QEvent::MouseMove && event.type() != QEvent::MouseButtonPress)
+        return false;
+    const auto& mouse = static_cast<const QMouseEvent&>(event);
+    if (event.type() == QEvent::MouseMove && mouse.buttons())
+        return false;
+    const int width = scaled(5);
+    const QRect inner = m_host->rect().adjusted(width, width, -width, -width);
+    Qt::Edges edges;
+    if (m_isHostResizable && m_isHostResizable() && hasRoomAroundHost() &&
+        edgesAt(mouse.pos(), m_host->rect(), inner))
+        edges = edgesAt(mouse.pos(), m_host->rect(), inner, scaled(16));
+    QWindow* const window = m_host->windowHandle();
+    const bool wasAtEdge = std::exchange(m_isAtEdge, bool(edges));
+    if (edges) {
+        window->setCursor(cursorOfEdges(edges));
+    } else if (wasAtEdge) {
+        const QWidget* const child = m_host->childAt(mouse.pos());
+        window->setCursor((child ? child : m_host)->cursor());
+    }
+    return edges && mouse.button() == Qt::LeftButton &&
+           platform::startResizing(*window, edges, mouse.globalPos());
 }
 
 void HostFollower::watchWindow(const QEvent& event)

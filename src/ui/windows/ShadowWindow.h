@@ -47,6 +47,9 @@ public:
 
     QWidget* host() const { return m_host; }
     void setHost(QWidget* host);
+    // Sets the function that returns whether the user can resize the host with the mouse at the window. If
+    // the desktop doesn't let programs place the window, the host's own edges are used.
+    void setHostResizable(std::function<bool()> isResizable) { m_isHostResizable = std::move(isResizable); }
     // Returns the host's rectangle on the screen.
     QRect hostGeometry() const;
     // Returns whether the host is neither minimised, maximised nor full screen.
@@ -72,15 +75,18 @@ private:
     void watchWindow(const QEvent& event);
     void correctPlace();
     void watchHostWindow();
+    bool dragEdge(const QEvent& event);
     void applyMouseRegion() const;
 
     QWidget* const m_window;
     const Layer m_layer;
     const std::function<void(Change)> m_follow;
+    std::function<bool()> m_isHostResizable;
     QPointer<QWidget> m_host;
     QPointer<QWidget> m_hostWindow; // the window that contains the host, if that isn't a window
     QRegion m_mouseRegion;
     bool m_hasMouseRegion = false;
+    bool m_isAtEdge = false;    // whether the mouse is at an edge by which it can resize the host
     bool m_isPainted = false;   // whether the window was painted since it was last shown
     bool m_isCorrected = false; // whether its place was corrected since the host last moved
     bool m_isFollowingSoon = false;

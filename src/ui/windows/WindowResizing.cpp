@@ -33,17 +33,6 @@ void resizeSide(int& moving, int fixed, int movement, int least, int most)
     moving = fixed + direction * (length - 1);
 }
 
-Qt::CursorShape cursorOfEdges(Qt::Edges edges)
-{
-    if (edges == (Qt::LeftEdge | Qt::TopEdge) || edges == (Qt::RightEdge | Qt::BottomEdge))
-        return Qt::SizeFDiagCursor;
-    if (edges & Upright && edges & Level)
-        return Qt::SizeBDiagCursor;
-    if (edges & Upright)
-        return Qt::SizeHorCursor;
-    return edges & Level ? Qt::SizeVerCursor : Qt::ArrowCursor;
-}
-
 // Extends the window to the top of the screen, after a double click on its upper edge.
 void stretchToTop(QWidget* window)
 {
@@ -61,6 +50,17 @@ Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner
     const QRect withoutCorners = inner.adjusted(cornerSize, cornerSize, -cornerSize, -cornerSize);
     const Qt::Edges corner = edgesBeyond(withoutCorners, position);
     return corner & Upright && corner & Level ? corner : edgesBeyond(inner, position);
+}
+
+Qt::CursorShape cursorOfEdges(Qt::Edges edges)
+{
+    if (edges == (Qt::LeftEdge | Qt::TopEdge) || edges == (Qt::RightEdge | Qt::BottomEdge))
+        return Qt::SizeFDiagCursor;
+    if (edges & Upright && edges & Level)
+        return Qt::SizeBDiagCursor;
+    if (edges & Upright)
+        return Qt::SizeHorCursor;
+    return edges & Level ? Qt::SizeVerCursor : Qt::ArrowCursor;
 }
 
 void WindowResizing::handleEvent(const QEvent& event, QWidget* edges, QWidget* window, const QRect& inner,

@@ -12,6 +12,8 @@ class QMouseEvent;
 // extend into `inner` by cornerSize.
 Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner, int cornerSize = 0);
 
+Qt::CursorShape cursorOfEdges(Qt::Edges edges);
+
 // Resizes a window while the user drags its edges, or those of its shadow. If the window manager can't do
 // this, this object does.
 class CORVANE_PART_EXPORT WindowResizing
