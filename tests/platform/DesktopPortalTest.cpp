@@ -1,6 +1,7 @@
 #include "platform/desktop/DesktopPortal.h"
 #include "platform/desktop/DesktopBus.h"
 #include "platform/desktop/ScreenCapture.h"
+#include "support/Files.h"
 #include "support/GuiTest.h"
 
 #include <QDBusArgument>
@@ -73,7 +74,12 @@ class DesktopPortalTest : public support::GuiTest
 protected:
     DesktopPortalTest()
     {
-        bus.start("dbus-daemon", {"--session", "--print-address=1", "--nofork", "--nopidfile"});
+        // Doesn't start the services that are installed on this machine.
+        const QString config = support::writeFile(
+            QDir::homePath() + "/bus.conf",
+            "<busconfig><listen>unix:tmpdir=/tmp</listen><policy context='default'>"
+            "<allow own='*'/><allow send_destination='*'/><allow receive_sender='*'/></policy></busconfig>");
+        bus.start("dbus-daemon", {"--config-file=" + config, "--print-address=1", "--nofork", "--nopidfile"});
         bus.waitForReadyRead(-1);
         qputenv("DBUS_SESSION_BUS_ADDRESS", bus.readLine().trimmed());
     }
