@@ -48,7 +48,13 @@ QString privateFolder(const QString& path)
 
 QString findRuntimeFolder()
 {
-    const QString session = QFile::decodeName(qgetenv("XDG_RUNTIME_DIR"));
+    QString session = QFile::decodeName(qgetenv("XDG_RUNTIME_DIR"));
+    // Programs outside the session, such as those that cron or sudo start, must find the ones in it.
+    if (session.isEmpty()) {
+        const QString usual = QString("/run/user/%1").arg(::getuid());
+        if (isPrivateFolder(QFile::encodeName(usual)))
+            session = usual;
+    }
     if (!session.isEmpty()) {
         const QString folder = privateFolder(session + "/corvane");
         if (!folder.isEmpty())

@@ -124,7 +124,8 @@ TEST(LocalPipe, IsOwnOnlyWithTheUsersOwnProcesses)
 
 TEST(RuntimeFolder, LiesAtHomeWhereSomebodyElseHasTakenItsPlace)
 {
-    qunsetenv("XDG_RUNTIME_DIR");
+    // Without the variable, the folder would be in the user's session if there is one.
+    qputenv("XDG_RUNTIME_DIR", "/missing");
     const QString taken = QString("%1/corvane-%2").arg(qEnvironmentVariable("TMPDIR")).arg(::getuid());
     ASSERT_EQ(::mkdir(QFile::encodeName(taken).constData(), 0755), 0);
     const auto isAtHome = [] {
