@@ -55,6 +55,9 @@ TEST(JsonHelper, QtObjectsAndArraysCrossBothWays)
     EXPECT_EQ(JsonHelper::convertQJsonToString(object), QString::fromUtf8(text));
     EXPECT_EQ(JsonHelper::convertJsonCppToQJson(JsonHelper::convertQJsonToJsonCpp(object)), object);
     EXPECT_EQ(JsonHelper::convertQJsonToJsonCpp(object["a"].toArray()), json(R"([1, "ä", null, 2.5])"));
+    const QByteArray array = R"([1234567890123456789, 10000000000000000000, 1e20, "", [], {}])";
+    EXPECT_EQ(JsonHelper::convertQJsonToJsonCpp(JsonHelper::convertByteArrayToQJsonArray(array)),
+              json(array.toStdString()));
     // A string that contains an object is converted like the object.
     EXPECT_EQ(JsonHelper::convertJsonCppToQJson(Json::Value(text.toStdString())), object);
 

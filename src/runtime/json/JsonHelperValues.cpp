@@ -28,13 +28,6 @@ Json::CharReaderBuilder readerWithComments()
     return builder;
 }
 
-Json::Value parsed(const QString& text)
-{
-    Json::Value value;
-    parseJsonString(value, text);
-    return value;
-}
-
 // Ends the string at its first zero character, like other programs that read it.
 Json::Value stringValue(const QString& text)
 {
@@ -58,16 +51,56 @@ void reportUnknownType(const QVariant& variant)
     KxLoggerLite::writeInfo("corvane", text);
 }
 
+// Keeps whole numbers whole. QJsonValue::toDouble() and Qt's JSON texts change those above 2^53, such as IDs
+// with 19 digits.
+Json::Value fromNumber(const QVariant& number)
+{
+    constexpr double SignedEnd = 0x1p63;
+    constexpr double UnsignedEnd = 0x1p64;
+    if (number.userType() == QMetaType::LongLong)
+        return Json::Int64(number.toLongLong());
+    const double real = number.toDouble();
+    if (real >= SignedEnd && real < UnsignedEnd)
+        return Json::UInt64(real);
+    return qIsFinite(real) ? Json::Value(real) : Json::Value();
+}
+
+Json::Value fromQJson(const QJsonValue& value)
+{
+    switch (value.type()) {
+    case QJsonValue::Bool:
+        return value.toBool();
+    case QJsonValue::Double:
+        return fromNumber(value.toVariant());
+    case QJsonValue::String:
+        return value.toString().toStdString();
+    case QJsonValue::Array:
+        return convertQJsonToJsonCpp(value.toArray());
+    case QJsonValue::Object:
+        return convertQJsonToJsonCpp(value.toObject());
+    case QJsonValue::Null:
+    case QJsonValue::Undefined:
+        break;
+    }
+    return Json::Value();
+}
+
 } // namespace
 
 Json::Value convertQJsonToJsonCpp(const QJsonObject& object)
 {
-    return parsed(convertQJsonToString(object));
+    Json::Value result(Json::objectValue);
+    for (auto member = object.begin(); member != object.end(); ++member)
+        result[member.key().toStdString()] = fromQJson(member.value());
+    return result;
 }
 
 Json::Value convertQJsonToJsonCpp(const QJsonArray& array)
 {
-    return parsed(convertQJsonToString(array));
+    Json::Value result(Json::arrayValue);
+    for (const QJsonValue& element : array)
+        result.append(fromQJson(element));
+    return result;
 }
 
 QJsonObject convertJsonCppToQJson(const Json::Value& value)
