@@ -152,6 +152,30 @@ TEST_F(KDBTest, OthersSeeATransactionOnceItHasEnded)
     EXPECT_EQ(rows, 1);
 }
 
+TEST_F(KDBTest, ReportsATransactionThatCantBeStored)
+{
+    EXPECT_TRUE(database.beginTransaction());
+    EXPECT_TRUE(database.insertItem("t", "name", {QString(100'000, 'n')}));
+    {
+        const support::FullDisk disk(50'000);
+        EXPECT_FALSE(database.endTransaction());
+    }
+    EXPECT_EQ(count(), 0);
+
+    KDB other;
+    KDBQuery reader;
+    ASSERT_TRUE(other.open(path, false));
+    ASSERT_TRUE(database.insertItems("t", "id", {{1}, {2}}));
+    ASSERT_TRUE(other.getItems("t", reader));
+    EXPECT_TRUE(database.execDML("PRAGMA busy_timeout = 1"));
+    EXPECT_TRUE(database.beginTransaction());
+    EXPECT_TRUE(database.insertItem("t", "id", {3}));
+    EXPECT_FALSE(database.endTransaction()) << "the other connection is still reading";
+    reader.finalize();
+    EXPECT_TRUE(database.endTransaction());
+    EXPECT_EQ(count(), 3);
+}
+
 TEST_F(KDBTest, AnswersQuestionsAboutTheSchema)
 {
     bool exists = false;

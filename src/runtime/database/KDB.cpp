@@ -298,14 +298,14 @@ bool KDB::execDML(const QString& text, const QVariantList& values)
     return false;
 }
 
-void KDB::beginTransaction()
+bool KDB::beginTransaction()
 {
-    execDML("BEGIN TRANSACTION;");
+    return execDML("BEGIN TRANSACTION;");
 }
 
-void KDB::endTransaction()
+bool KDB::endTransaction()
 {
-    execDML("COMMIT TRANSACTION;");
+    return execDML("COMMIT TRANSACTION;");
 }
 
 bool KDB::execQuery(const QString& text, KDBQuery& query, const QVariantList& values)

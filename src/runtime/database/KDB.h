@@ -31,8 +31,10 @@ public:
     // Copies the database to another file, unless it is damaged.
     bool backup(const QString& destination);
 
-    void beginTransaction();
-    void endTransaction();
+    bool beginTransaction();
+    // Stores the changes since beginTransaction(). If that fails, returns false, and none of them is stored.
+    // If another program had locked the file, the function can be called again.
+    bool endTransaction();
     // Runs statements that change data or tables.
     bool execDML(const QString& text);
     // Runs a query and sets `query` to a cursor for its result.

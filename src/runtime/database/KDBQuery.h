@@ -6,6 +6,9 @@ namespace corvane {
 
 // A cursor that moves through the rows of a query of KDB. Copying it transfers the rows. Errors are logged
 // and treated like the end of the rows. If a field can't be read or is NULL, the default value is returned.
+//
+// Until the cursor has reached the end of the rows or finalize() was called, nobody else can write to the
+// file. Other programs and connections wait for up to a minute.
 class CORVANE_EXPORT KDBQuery : public CppSQLite3Query
 {
 public:
