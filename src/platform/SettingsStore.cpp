@@ -16,6 +16,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <ctime>
+#include <tuple>
 
 #include <fcntl.h>
 #include <sys/stat.h>
@@ -258,7 +259,7 @@ void SettingsStore::keepLastFile() const
     if (isLostFile(name))
         return;
     ::unlink(last.constData());
-    ::link(name.constData(), last.constData());
+    std::ignore = ::link(name.constData(), last.constData());
 }
 
 QByteArray SettingsStore::lastFile() const
