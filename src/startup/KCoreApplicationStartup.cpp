@@ -42,6 +42,7 @@
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KdcSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/OwnHosts.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/icons/KAppIconLoader.h"
 #include "services/remoteconfig/KCloudFuncCfg.h"
@@ -63,7 +64,6 @@
 namespace {
 
 const QString Maker = QStringLiteral("Halvane");
-const QString MakerDomain = QStringLiteral("halvane.example");
 constexpr int StartDragDistance = 4;
 
 bool isOn(const QVariant& value)
@@ -132,7 +132,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
                 },
                 Qt::QueuedConnection);
         });
-        setOrganizationDomain(MakerDomain);
+        setOrganizationDomain(corvane::MakerDomain);
         setOrganizationName(Maker);
         d->productName = productName;
         setApplicationVersion(version.isEmpty() ? krt::info::version() : version);

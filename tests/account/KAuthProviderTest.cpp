@@ -53,7 +53,10 @@ TEST_F(KAuthProviderTest, OnlyTheSuitesOwnServersMayKnowWhoIsSignedIn)
 {
     ASSERT_TRUE(
         waitFor([&] { return application.getDomainMgr()->getAccountUrl() == local.url("/account"); }));
+    // Like a program that others wrote.
+    QCoreApplication::setOrganizationDomain("their-site.org");
     const std::pair<QString, bool> hosts[] = {
+        {"https://their-site.org", false},
         {"https://halvane.example", true},
         {"https://drive.HALVANE.example:8443/a?b", true},
         {"http://drive.halvane.example", false},

@@ -3,7 +3,6 @@
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
-#include <QCoreApplication>
 #include <QSet>
 #include <QUrl>
 
@@ -12,10 +11,10 @@ namespace corvane {
 bool isOwnHost(const QUrl& url)
 {
     const QString host = url.host(QUrl::FullyDecoded);
-    const QString maker = QCoreApplication::organizationDomain();
+    const QString maker = MakerDomain;
     if (!url.isValid() || host.isEmpty())
         return false;
-    if (url.scheme() == "https" && !maker.isEmpty() && (host == maker || host.endsWith('.' + maker)))
+    if (url.scheme() == "https" && (host == maker || host.endsWith('.' + maker)))
         return true;
     const KDomainMgr* const domains = domainMgr();
     return domains && domains->isServiceHost(url.scheme(), host);
@@ -23,10 +22,9 @@ bool isOwnHost(const QUrl& url)
 
 std::vector<OwnServer> ownServers()
 {
-    std::vector<OwnServer> servers;
-    if (const QString maker = QCoreApplication::organizationDomain(); !maker.isEmpty())
-        servers.push_back({"https://" + maker + '/', '.' + maker});
-    const QString covered = servers.empty() ? QString() : servers[0].domain;
+    const QString maker = MakerDomain;
+    const QString covered = '.' + maker;
+    std::vector<OwnServer> servers{{"https://" + maker + '/', covered}};
     const KDomainMgr* const domains = domainMgr();
     if (!domains)
         return servers;
@@ -34,7 +32,7 @@ std::vector<OwnServer> ownServers()
     for (const KDomainServiceState& service : domains->getServiceStates()) {
         const QUrl url(service.url);
         const QString server = url.adjusted(QUrl::RemovePath | QUrl::RemoveQuery).toString() + '/';
-        const bool isCovered = url.scheme() == "https" && !covered.isEmpty() && url.host().endsWith(covered);
+        const bool isCovered = url.scheme() == "https" && url.host().endsWith(covered);
         if (url.host().isEmpty() || isCovered || known.contains(server))
             continue;
         known.insert(server);

@@ -10,6 +10,9 @@ class QUrl;
 
 namespace corvane {
 
+// The domain of the maker of the suite. A program can set another QCoreApplication::organizationDomain().
+constexpr char MakerDomain[] = "halvane.example";
+
 // Returns whether `url` belongs to one of the suite's servers, which may know who is signed in: a server in
 // the maker's domain, over HTTPS, or a current address of a service. Fewer addresses may get the session in
 // pages, see TrustedOrigins.h.

@@ -211,7 +211,7 @@ void KxJSApiPaymentHandler::openWebDialog(KxWebViewJSContext& context)
         return refuse(context, "webdialog app not found.");
     const QVariantMap parameters = parseContextArgs(context, true);
     const auto text = [&](const char* name) { return parameters[name].toString(); };
-    if (!corvane::isTopDomainMatched(text("url"), QCoreApplication::organizationDomain()))
+    if (!corvane::isTopDomainMatched(text("url"), corvane::MakerDomain))
         return refuse(context, "Unauthorized url.");
     const WebDialog usual;
     d->webDialog = {text("url"),
