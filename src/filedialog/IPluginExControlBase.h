@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 // The parts of a company's cloud disk that the file dialog offers as places.
 class IFileDialogCloudDisk
 {
@@ -12,7 +14,7 @@ public:
 };
 
 // Describes the cloud of a program's own page to the file dialog. Owned by the page.
-class IPluginExControlBase
+class CORVANE_EXPORT IPluginExControlBase
 {
 public:
     virtual ~IPluginExControlBase() = default;

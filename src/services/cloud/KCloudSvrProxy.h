@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "services/cloud/KRpcResponse.h"
 #include "services/cloud/KZarnIpcLoginCache.h"
 
 #include <QGenericArgument>
@@ -14,7 +15,6 @@
 class IKNewCloudDocSwitch;
 class IKSecurityControlMgr;
 class QWidget;
-struct KRpcResponse;
 namespace cloudadapter {
 class IKCloudAdapter;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QVariant>
 
 #include <functional>
@@ -7,7 +9,7 @@
 namespace CloudFuncCfg {
 
 // Reads settings of cloud functions from the remote configuration, as soon as it is available. Thread-safe.
-class IKCloudFuncCfg
+class CORVANE_EXPORT IKCloudFuncCfg
 {
 public:
     using Callback = std::function<void(const QVariant& answer)>;

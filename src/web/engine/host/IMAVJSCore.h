@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "platform/kbase/IUnknown.h"
 #include "web/engine/host/ScriptValues.h"
 
@@ -63,7 +64,7 @@ public:
 
 // The JavaScript core: the browser engine with its browsers, and the native objects that pages can call. A
 // library that is loaded when the first page is shown. Returned pointers are owned by the core.
-class IMAVJSCore
+class CORVANE_EXPORT IMAVJSCore
 {
 public:
     virtual IJSApiCefService* GetJSApiCefService() = 0;
