@@ -1,15 +1,18 @@
 #include "ui/skin/SuiteSkin.h"
 
 #include "runtime/database/KDB.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/KSkin.h"
+#include "ui/theme/KThemeLoader.h"
 
 #include <QLibraryInfo>
 #include <QLineEdit>
 #include <QProxyStyle>
+#include <QTemporaryDir>
 
 using SuiteSkinTest = support::HostTest;
 
@@ -120,10 +123,17 @@ TEST_F(SuiteSkinTest, TheLogSaysOnceWhatAProgramGotWrong)
     base.colorXml = "/no/such/looks.kuip";
     skin->setDefaultBaseSkinInfo(base);
     EXPECT_FALSE(skin->switchSkin(base.name, true));
+    EXPECT_FALSE(corvane::chooseSkin("myskin"));
+    QTemporaryDir folder;
+    const QString theme = support::writeFile(
+        folder.filePath("theme.kuip"),
+        "<kuip><theme><style class='Thing'><color name='text' value='#12345'/></style></theme></kuip>");
+    dynamic_cast<KThemeLoader*>(skin->getTheme())->setupXml(theme, {folder.path()}, false, false);
 
     const std::vector<std::string> lines = support::loggedLines();
     for (const char* const wrong :
-         {"buton", "/no/such/folder/notes.db", "table notes exists already", "/no/such/looks.kuip"}) {
+         {"buton", "/no/such/folder/notes.db", "table notes exists already", "/no/such/looks.kuip",
+          "must begin with a year from 2023: myskin", "Thing::text: #12345"}) {
         EXPECT_EQ(
             std::count_if(lines.begin(), lines.end(),
                           [&](const std::string& line) { return line.find(wrong) != std::string::npos; }),

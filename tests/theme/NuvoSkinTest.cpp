@@ -51,6 +51,21 @@ protected:
     NuvoSkin skin;
 };
 
+TEST_F(NuvoSkinTest, ASkinWithoutAFileForTheProgramIsShownWithThatOfTheSuite)
+{
+    NuvrDiviveInfo suite = skin.diviveInfo();
+    suite.hostId = "vekoffice";
+    skin.setDiviveInfo(suite);
+    write("one/skin.ini", "[vekoffice]\nbaseSkin=base\n[common]\nbaseSkin=common\n");
+    EXPECT_NE(skin.tryFindSkin("one").name, "one");
+    write("one/vekoffice.kuip",
+          "<kuip><theme><style class='Thing'><color name='own' value='#ff0000'/></style></theme></kuip>");
+    EXPECT_EQ(skin.tryFindSkin("one").baseSkin, "base");
+    EXPECT_TRUE(skin.switchSkin("one", false));
+    EXPECT_EQ(color("own"), QColor(Qt::red));
+    EXPECT_EQ(color("text"), QColor("#000001"));
+}
+
 TEST_F(NuvoSkinTest, TheCommonGroupFillsTheApplicationsGroup)
 {
     makeSkin("one",

@@ -100,7 +100,11 @@ void corvane::startSkin(KSkin& skin)
 bool corvane::chooseSkin(const QString& name)
 {
     auto* skin = qobject_cast<KSkin*>(KDrawHelper::currentSkin());
-    if (!skin || !skin->isAvailableSkinName(name) || skin->tryFindSkin(name).name != name) {
+    if (skin && !skin->isAvailableSkinName(name)) {
+        NuvoSkin::writeLog("chooseSkin: a skin's name must begin with a year from 2023: " + name, true);
+        return false;
+    }
+    if (!skin || skin->tryFindSkin(name).name != name) {
         NuvoSkin::writeLog("chooseSkin: there is no skin " + name, true);
         return false;
     }

@@ -31,8 +31,8 @@ CORVANE_EXPORT void startSkin(KSkin& skin);
 CORVANE_EXPORT double desktopTextScale();
 
 // Shows another skin and stores the choice, also for the suite's other programs. The shipped skins are
-// KSkin::getDefaultLightSkinName() and getDefaultDarkSkinName(). If there is no such skin, returns false and
-// changes nothing.
+// KSkin::getDefaultLightSkinName() and getDefaultDarkSkinName(). The name of any other skin must begin with a
+// year from 2023, such as "2026mine". If there is no such skin, returns false and changes nothing.
 CORVANE_EXPORT bool chooseSkin(const QString& name);
 
 } // namespace corvane

@@ -1,6 +1,7 @@
 #include "ui/theme/KThemeStyleReader.h"
 
 #include "platform/krt/dirs.h"
+#include "runtime/KxLoggerLite.h"
 #include "ui/theme/KDrawHelperColorStrings.h"
 
 #include <pugixml.hpp>
@@ -140,6 +141,14 @@ QString replacedColorKey(const QString& name, const QString& themeClass = QStrin
     return name.contains(QLatin1String("::")) ? name + CleanSuffix : QString();
 }
 
+void reportWrongColor(const QString& themeClass, const QString& property, const QString& value)
+{
+    // Colours can refer to classes that the program doesn't load.
+    if (!value.isEmpty() && !value.contains(QLatin1String("::")))
+        KxLoggerLite::writeWarning(
+            "vuvizi", QString("The skin has no valid color for %1::%2: %3").arg(themeClass, property, value));
+}
+
 } // namespace
 
 void KThemeStyleReader::readProperties(KThemeClass& themeClass, const pugi::xml_node& style,
@@ -181,6 +190,8 @@ void KThemeStyleReader::readColor(KThemeClass& themeClass, const KThemeName& pro
                                   const pugi::xml_node& element, bool isCleanClass, bool isOverride)
 {
     KThemeColorItem item = readColorItem(element, themeClass.keepPaletteNames);
+    if (!item.followsBase && !item.fixed.isValid())
+        reportWrongColor(themeClass.name.text, property.text, text(element, "value"));
     if (isOverride)
         rememberReplacedColor(themeClass, property, text(element, "value"));
     if (isCleanClass) {

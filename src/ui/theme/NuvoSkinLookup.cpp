@@ -25,6 +25,18 @@ QString themeFile(const QString& folder, const QString& application, bool mac)
     return folder + '/' + application + (mac ? "_mac.kuip" : ".kuip");
 }
 
+// Returns the name of the program's theme file in the skin's folder, and of its group in skin.ini. If the
+// skin has no file for the program, that is the name of the suite.
+QString nameInSkin(const QString& folder, const NuvrDiviveInfo& program)
+{
+    const auto hasFile = [&](const QString& name) {
+        return QFileInfo::exists(themeFile(folder, name, false));
+    };
+    return !program.hostId.isEmpty() && !hasFile(program.appName) && hasFile(program.hostId)
+               ? program.hostId
+               : program.appName;
+}
+
 QStringList existing(const QStringList& folders)
 {
     QStringList found;
@@ -62,7 +74,7 @@ void NuvoSkin::fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const
         for (const auto& entry : SkinIniFields)
             info.*entry.field = description.value(group + '/' + entry.key).toString();
     };
-    readGroup(d->diviveInfo.appName);
+    readGroup(nameInSkin(info.path, d->diviveInfo));
     if (d->diviveInfo.hasSecondApp)
         readGroup(d->diviveInfo.secondAppName);
     for (const auto& entry : SkinIniFields) {
@@ -136,6 +148,7 @@ bool NuvoSkin::tryBuildSkin(const QString& skinName, const QString& folder, Nuvo
     built.name = skinName;
     built.path = folder;
     genColorXmlPath(folder, false, built);
+    built.colorXml = themeFile(folder, nameInSkin(folder, d->diviveInfo), false);
     if (!QFileInfo::exists(built.colorXml))
         return false;
     requestHdpiResInfo(skinName, built.hdpiResPath, built.hdpiRccFile);

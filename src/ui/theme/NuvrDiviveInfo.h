@@ -6,7 +6,8 @@
 // this also contains that application's name.
 struct NuvrDiviveInfo
 {
-    // The application family under which the user's choice of a skin is stored.
+    // The application family under which the user's choice of a skin is stored. A skin without a theme file
+    // for the application is shown with the file of this name.
     QString hostId;
     // The name of the application's theme file and of its group in skin.ini.
     QString appName;
