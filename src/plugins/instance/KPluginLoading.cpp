@@ -283,15 +283,13 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
     const KDownloadErrorInfo& error = m_download.errorInfo;
     const bool isLate =
         !ok && m_isRenewing && error.errorCode == KDownloadErrorInfo::TimedOut && error.transferredBytes == 0;
-    // If updating a copy has failed, the existing one can still be used.
+    const bool isUnreachable = error.errorCode != 0 && error.errorCode != KDownloadErrorInfo::Refused;
     if (!ok && m_isRenewing) {
+        // If updating a copy has failed, the existing one can still be used.
         m_storage->reset();
         ok = m_storage->isValid();
-    }
-    // Without a connection, the copy of yesterday can be used. A newer one than the listed version was
-    // withdrawn.
-    const bool isUnreachable = error.errorCode != 0 && error.errorCode != KDownloadErrorInfo::Refused;
-    if (!ok && isUnreachable && mayFallBack() && !isOnlinePlugin()) {
+    } else if (!ok && isUnreachable && mayFallBack() && !isOnlinePlugin()) {
+        // Without a connection, yesterday's copy can be used. Versions after the listed one were withdrawn.
         const QString folder = findNewestCopy(m_attribute.name, KPluginDistInfo(), m_attribute.version);
         ok = !folder.isEmpty();
         if (ok)
