@@ -162,6 +162,11 @@ TEST_F(SearchTest, AfterAChoiceAndWithoutTheFocusItHasAllItems)
         EXPECT_EQ(box.currentText(), entry.text);
         EXPECT_EQ(chosen.value(0), entry.index < 0 ? QString() : QString(entry.text));
     }
+    box.setFocus();
+    type(&box, "x");
+    window.hide();
+    EXPECT_EQ(box.count(), 6);
+    EXPECT_EQ(box.currentText(), "schx");
 }
 
 TEST_F(SearchTest, ItemsCanBeAddedWhileASearchHidesThem)

@@ -168,6 +168,15 @@ void NuvoSearchComboBox::showEvent(QShowEvent* event)
     NuvoComboBox::showEvent(event);
 }
 
+// Also ends a search with which the user has closed the dialog. The program may show it again for other data.
+void NuvoSearchComboBox::hideEvent(QHideEvent* event)
+{
+    NuvoComboBox::hideEvent(event);
+    const QSignalBlocker silence(this); // the window may be being deleted
+    if (!event->spontaneous())
+        endSearch();
+}
+
 void NuvoSearchComboBox::init()
 {
     const int current = currentIndex();
