@@ -148,8 +148,12 @@ TEST_F(KJsApiWebWidgetTest, APageThatTakesTooLongIsStillShownWhenItComes)
 
 TEST_F(KJsApiWebWidgetTest, AnotherTryKeepsWhatTheUserHasOpenedAndTyped)
 {
+    // A form that is sent before its page has loaded replaces the page in the history.
     const auto hasTitle = [&](const char* title) {
-        return waitFor([&] { return widget->showsPage() && widget->container()->title() == title; });
+        return waitFor([&] {
+            KxWebViewContainer& view = *widget->container();
+            return widget->showsPage() && !view.isLoading() && view.title() == title;
+        });
     };
     const auto tryAgain = [&] {
         ASSERT_TRUE(waitFor([&] { return widget->failure(); }));

@@ -447,8 +447,10 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     click(Qt::LeftButton);
     EXPECT_TRUE(waitFor([&] { return changes.size() == 3; }));
     EXPECT_TRUE(view.isFullScreen());
+    EXPECT_TRUE(hasTitle("full"));
     view.executeJavaScript("document.exitFullscreen()");
     EXPECT_TRUE(waitFor([&] { return changes.size() == 4; }));
+    EXPECT_TRUE(hasTitle("small"));
     EXPECT_TRUE(window.isFullScreen());
     EXPECT_FALSE(view.isFullScreen());
     window.showNormal();
