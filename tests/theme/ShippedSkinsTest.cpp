@@ -422,6 +422,11 @@ TEST_P(ShippedSkinsTest, ColoursOfAProgramShowWithArrowsThatStandOut)
         const QRect arrows(76, 0, 24, 32);
         EXPECT_TRUE(field == &text || strongest(field, arrows) > 4.5) << field->metaObject()->className();
     }
+    QPalette withoutTextColor = QApplication::palette("QLineEdit");
+    withoutTextColor.setColor(QPalette::Base, wrongEntry);
+    text.setPalette(withoutTextColor);
+    EXPECT_GT(contrast(text.grab().toImage().pixelColor(3, 16), text.palette().color(QPalette::Text)), 4.5);
+
     QCalendarWidget calendar;
     calendar.setPalette(own);
     calendar.show();

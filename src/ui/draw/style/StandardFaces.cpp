@@ -12,6 +12,9 @@
 #include <QStyleOption>
 #include <QWidget>
 
+#include <algorithm>
+#include <cmath>
+
 using namespace KDrawHelper;
 
 namespace {
@@ -22,13 +25,28 @@ bool showsFocus(const QStyleOption* option)
     return (option->state & shown) == shown;
 }
 
-// Returns the colour that the program has given to a field, for example to mark a wrong entry, or an invalid
-// one.
+double luminance(const QColor& color)
+{
+    const auto linear = [](double part) { return std::pow(part, 2.2); };
+    return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
+}
+
+bool isReadable(const QColor& text, const QColor& background)
+{
+    constexpr double leastContrast = 3;
+    const auto [darker, lighter] = std::minmax({luminance(text), luminance(background)});
+    return (lighter + 0.05) / (darker + 0.05) >= leastContrast;
+}
+
+// Returns the colour that the program has given to a field, for example to mark a wrong entry. Returns an
+// invalid one if there is none, or if the text can't be read on it: many programs set a pale colour for dark
+// text, and no colour for the text, which is light in a dark skin.
 QColor ownFieldColor(const QPalette& palette)
 {
     const QColor color = palette.color(QPalette::Base);
     const QPalette usual = QApplication::palette("QLineEdit");
-    return color == usual.color(palette.currentColorGroup(), QPalette::Base) ? QColor() : color;
+    const bool isOwn = color != usual.color(palette.currentColorGroup(), QPalette::Base);
+    return isOwn && isReadable(palette.color(QPalette::Active, QPalette::Text), color) ? color : QColor();
 }
 
 } // namespace

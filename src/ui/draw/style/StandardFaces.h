@@ -32,7 +32,7 @@ int radius(const QString& themeClass, const QRect& rect);
 bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, const QStyleOption* option,
               const QString& prefix = QString(), int radius = -1, const QColor& background = QColor());
 // Draws the background and border of a field for user input. The focus has priority over the hover look. If
-// the program has given the field a colour, uses it for the background.
+// the program has given the field a colour on which its text can be read, uses it for the background.
 bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
 // Returns `palette` with the theme's soft colour for selected rows, so that text and icons keep their
 // colours. If the program has set a colour for the selection, returns `palette` unchanged.
