@@ -5,6 +5,7 @@
 #include "web/bridge/dispatch/KxWebViewJSObject.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/engine/JavaScriptText.h"
+#include "web/jsapi/KxJSApiEventHandler.h"
 
 #include <QTemporaryDir>
 
@@ -68,6 +69,39 @@ TEST_F(KxWebViewAsynJSObjectTest, WhatIsMeantForAPageRunsOnNoOtherSite)
             << qPrintable(address.toString());
         EXPECT_EQ(view.title(), "mine");
     }
+}
+
+TEST_F(KxWebViewAsynJSObjectTest, AReloadedPageGetsEachEventOnce)
+{
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    KxWebViewAsynJSObject object(nullptr, &view);
+    object.initHandlers();
+    view.setJavaScriptObject(&object);
+    view.createBrowser(page("/events", "<title>ready</title><script>"
+                                       "const got = text => document.title += text</script>"));
+    // On a busy computer, an event needs longer to the page, which counts as the page's age.
+    QString title;
+    for (int milliseconds = 100; title != "readynews" && milliseconds < 30000; milliseconds *= 4) {
+        object.eventHandler()->clearEvents();
+        for (int count = 0; count < 3; ++count) {
+            EXPECT_TRUE(waitFor([&] { return view.title() == "ready"; }));
+            object.eventHandler()->addEventListener("news", "got", false);
+            QElapsedTimer sinceAdded;
+            sinceAdded.start();
+            EXPECT_TRUE(waitFor([&] { return sinceAdded.hasExpired(milliseconds); }));
+            if (count < 2) {
+                view.executeJavaScript("document.title = 'old'; location.reload()");
+                EXPECT_TRUE(waitFor([&] { return view.title() == "old"; }));
+            }
+        }
+        object.eventHandler()->broadcastEventToCurrentWebview("news", "news");
+        view.executeJavaScript("document.title += '.'");
+        EXPECT_TRUE(waitFor([&] { return view.title().endsWith('.'); }));
+        title = view.title().chopped(1);
+        view.executeJavaScript("document.title = 'old'; location.reload()");
+        EXPECT_TRUE(waitFor([&] { return view.title() == "old"; }));
+    }
+    EXPECT_EQ(title, "readynews");
 }
 
 TEST_F(KxWebViewAsynJSObjectTest, ABoundObjectAnswersAPageToo)

@@ -6,6 +6,7 @@
 #include "web/engine/KxWebViewJsApiRunner.h"
 
 #include <QPointer>
+#include <QSet>
 
 namespace corvane {
 
@@ -19,7 +20,9 @@ void PageListeners::add(const QString& event, const QString& callback, bool isBa
     if (m_listeners.size() >= limits::MostListeners && !m_page->callingStranger().isEmpty())
         m_listeners.erase(std::min_element(m_listeners.begin(), m_listeners.end(),
                                            [](const Listener& a, const Listener& b) { return a.id < b.id; }));
-    m_listeners.insert(event, {callback, isBase64, m_page->callingPage(), ++m_lastId});
+    Listener listener{callback, isBase64, m_page->callingPage(), ++m_lastId, {}};
+    listener.sinceAdded.start();
+    m_listeners.insert(event, listener);
 }
 
 int PageListeners::remove(const QString& event, const QString& callback)
@@ -56,9 +59,17 @@ void PageListeners::call(const QString& event, const QString& data)
 {
     forgetOtherSites();
     const QPointer<KxWebViewAsynJSObject> page(m_page);
+    QSet<QPair<QString, bool>> called;
     for (const Listener& listener : m_listeners.values(event)) {
-        if (page && !listener.callback.isEmpty())
+        if (!page || listener.callback.isEmpty())
+            continue;
+        // Of several equal listeners, the newest is called even if the page hasn't added it since a reload.
+        const int before = called.size();
+        called.insert({listener.callback, listener.isBase64});
+        const bool isNewest = called.size() > before;
+        page->answerCaller(isNewest ? QElapsedTimer() : listener.sinceAdded, [&] {
             page->answerPage(listener.page, listener.callback, data, listener.isBase64);
+        });
     }
 }
 

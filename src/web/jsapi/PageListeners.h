@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QMultiMap>
 #include <QUrl>
 
@@ -25,7 +26,8 @@ public:
     bool contains(const QString& event);
     QStringList events() const;
 
-    // Calls all listeners of the event with `data`. A listener can change the list or close the page.
+    // Calls all listeners of the event with `data`. A listener can change the list or close the page. If a
+    // page adds its listeners again after a reload, the earlier ones aren't called.
     void call(const QString& event, const QString& data);
 
 private:
@@ -35,6 +37,7 @@ private:
         bool isBase64;
         QUrl page;
         quint64 id; // increases with each listener
+        QElapsedTimer sinceAdded;
     };
     void forgetOtherSites();
 
