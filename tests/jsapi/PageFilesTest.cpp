@@ -139,11 +139,14 @@ TEST_F(PageFilesTest, SettingsFilesKeepTheLinesThatArentNamed)
     };
     const QJsonObject two{{"group", "two"}, {"keys", QJsonObject{{"x", "ä"}, {"new/y", 2}}}};
     EXPECT_EQ(after("setValues",
-                    "; mine\n[one]\nname=Müller\nlist=/a;/b;/c\n[two]\n x = 1 ; old\n\n[three]\nx=3", two),
-              "; mine\n[one]\nname=Müller\nlist=/a;/b;/c\n[two]\nx=ä\nnew\\y=2\n\n[three]\nx=3");
+                    "; mine\n[one]\nname=Müller\ntitle=Dear Sir, dear Madam\nlist=/a;/b;/c\n[two]\n x = 1 ; "
+                    "old\n\n[three]\nx=3",
+                    two),
+              "; mine\n[one]\nname=Müller\ntitle=Dear Sir, dear "
+              "Madam\nlist=/a;/b;/c\n[two]\nx=ä\nnew\\y=2\n\n[three]\nx=3");
     EXPECT_EQ(own.ask("common.ini.getValues",
-                      {{"path", file}, {"group", "one"}, {"keys", QJsonArray{"name"}}})["data"],
-              (QJsonObject{{"name", "Müller"}}));
+                      {{"path", file}, {"group", "one"}, {"keys", QJsonArray{"name", "title"}}})["data"],
+              (QJsonObject{{"name", "Müller"}, {"title", "Dear Sir, dear Madam"}}));
     const QJsonObject face{{"group", "one"}, {"keys", QJsonObject{{"name", "😀"}}}};
     EXPECT_EQ(ini("setValues", face), "");
     EXPECT_EQ(own.ask("common.ini.getValues",

@@ -107,8 +107,12 @@ void KxJSApiIniFileHandler::getValues(KxWebViewJSContext& context)
     Json::Value data(Json::objectValue);
     read(handlePath(parameters["path"].toString()), [&](QSettings& file) {
         file.beginGroup(parameters["group"].toString());
-        for (const QString& key : parameters["keys"].toStringList())
-            data[key.toStdString()] = file.value(key).toString().toStdString();
+        for (const QString& key : parameters["keys"].toStringList()) {
+            // A text with commas that aren't in quotation marks is a list for QSettings.
+            const QVariant value = file.value(key);
+            const QStringList parts = value.toStringList();
+            data[key.toStdString()] = (parts.size() > 1 ? parts.join(", ") : value.toString()).toStdString();
+        }
     });
     context.m_result["data"] = data;
 }
