@@ -209,11 +209,9 @@ TEST_F(CommonPageObjectTest, APageHearsWhenAServerIsSilentOrGone)
     Shown shown(&window);
     load(shown);
     const QString silent = local.url("/silent", "http");
-    EXPECT_EQ(result(shown, "httpGet", {{"url", silent}, {"callback", "got"}, {"timeout", 50}})
-                  .toObject()["error_code"],
+    EXPECT_EQ(result(shown, "httpGet", {{"url", silent}, {"timeout", 50}}).toObject()["error_code"],
               "NETWORK_TIMEOUT");
-    EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", silent}, {"callback", "got"}, {"timeout", 50}}),
-              false);
+    EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", silent}, {"timeout", 50}}), false);
     mayAnswer.set_value();
     EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", silent}, {"callback", "got"}}), true);
     EXPECT_EQ(local.requests("/silent").back().headers["accept-encoding"], "identity");

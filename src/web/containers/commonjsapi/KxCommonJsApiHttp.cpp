@@ -37,6 +37,14 @@ void updateCookieData(const QByteArray& name, const QString& value, QList<QNetwo
         list << QNetworkCookie(name, value.toUtf8());
 }
 
+// Adds the call's callback to the arguments, because pages can name it among the parameters or beside them.
+QVariantMap withCallback(QVariantMap arguments, const KxWebViewJSContext& context)
+{
+    if (!arguments.isEmpty() && !arguments.contains("callback"))
+        arguments["callback"] = context.getValue("callback", QString());
+    return arguments;
+}
+
 // Reads the JSON of a reply. Anything but a comment after the value makes it invalid.
 bool parseBody(Json::Value& value, const QByteArray& body)
 {
@@ -61,14 +69,14 @@ QNetworkAccessManager& KxCommonJsApi::network()
 
 void KxCommonJsApi::httpGet(KxWebViewJSContext& context)
 {
-    const QVariantMap arguments = parseContextArgs(context);
+    const QVariantMap arguments = withCallback(parseContextArgs(context), context);
     if (isSendable("GET", arguments))
         httpAction(arguments, [](auto& network, const auto& request) { return network.get(request); });
 }
 
 void KxCommonJsApi::httpPost(KxWebViewJSContext& context)
 {
-    const QVariantMap arguments = parseContextArgs(context);
+    const QVariantMap arguments = withCallback(parseContextArgs(context), context);
     if (!isSendable("POST", arguments))
         return;
     const QVariant data = arguments.value("data");
@@ -79,7 +87,7 @@ void KxCommonJsApi::httpPost(KxWebViewJSContext& context)
 
 void KxCommonJsApi::httpDelete(KxWebViewJSContext& context)
 {
-    const QVariantMap arguments = parseContextArgs(context);
+    const QVariantMap arguments = withCallback(parseContextArgs(context), context);
     if (isSendable("DELETE", arguments))
         httpAction(arguments,
                    [](auto& network, const auto& request) { return network.deleteResource(request); });
@@ -230,7 +238,7 @@ void KxCommonJsApi::stopHttpAccessTimer()
 
 void KxCommonJsApi::checkNetwork(KxWebViewJSContext& context)
 {
-    const QVariantMap arguments = parseContextArgs(context);
+    const QVariantMap arguments = withCallback(parseContextArgs(context), context);
     if (krt::kcmc::support("ChineseDomain") && !arguments.isEmpty())
         checkNetworkUrl(krt::kcmc::value("NetworkState", "ProbeUrl"), arguments.value("timeout").toInt(),
                         arguments.value("callback").toString());
@@ -238,7 +246,7 @@ void KxCommonJsApi::checkNetwork(KxWebViewJSContext& context)
 
 void KxCommonJsApi::checkNetworkUrl(KxWebViewJSContext& context)
 {
-    const QVariantMap arguments = parseContextArgs(context);
+    const QVariantMap arguments = withCallback(parseContextArgs(context), context);
     if (!arguments.isEmpty())
         checkNetworkUrl(arguments.value("url").toString(), arguments.value("timeout").toInt(),
                         arguments.value("callback").toString());
