@@ -756,3 +756,24 @@ TEST_F(PageUseTest, APageThatStaysIsntAskedForAgain)
     EXPECT_EQ(stayed, 1);
     EXPECT_EQ(started, 1) << "the question isn't a load";
 }
+
+TEST_F(PageUseTest, AFormCanBeAnsweredWithAnythingEvenIfTheServerDoesntTellItsStatus)
+{
+    open("<title>page</title><form method=post></form>");
+    int stayed = 0;
+    int news = 0;
+    QObject::connect(&view, &KxWebViewContainer::pageStayed, &view, [&] { ++stayed; });
+    QObject::connect(&view, &KxWebViewContainer::loadFinishedWithCode, &view, [&] { ++news; });
+    local.on("GET", "/page", "", [](const servers::Request&) { return servers::Answer{405}; });
+    const std::pair<int, const char*> replies[] = {
+        {200, "application/octet-stream"}, {204, ""}, {500, "text/html"}};
+    for (const auto& [status, type] : replies) {
+        local.on("POST", "/page", "", [status = status, type = type](const servers::Request&) {
+            return servers::Answer{status, status == 204 ? "" : "<title>sent</title>", type};
+        });
+        stayed = 0;
+        view.executeJavaScript("document.forms[0].submit()");
+        EXPECT_TRUE(waitFor([&] { return stayed == 1 || news; })) << status;
+    }
+    EXPECT_EQ(news, 0);
+}

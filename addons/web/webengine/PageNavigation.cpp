@@ -142,6 +142,7 @@ void Page::goTo(const PageOwner::Navigation& next, bool isServersRedirect)
 {
     const QUrl oldTarget = std::exchange(d->target, next.url);
     d->visited = history()->currentItem().lastVisited();
+    d->isForm = next.isForm;
     d->signedIn.clear();
     // A page that navigates without the user is still the same nuisance, even if its script clicks a link.
     const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
@@ -212,7 +213,10 @@ void Page::endRedirects()
 void Page::findStatus()
 {
     const QUrl url = d->target;
-    findLoadStatus(*this, url, [=, load = d->loadCount](const LoadStatus& status) {
+    // A form can't be sent again to learn the status. If the page has stayed, its server's status says nothing
+    // about the target, even if both have the same address.
+    const bool canAsk = !d->isForm && history()->currentItem().lastVisited() != d->visited;
+    findLoadStatus(*this, canAsk ? url : QUrl(), [=, load = d->loadCount](const LoadStatus& status) {
         if (load != d->loadCount)
             Q_EMIT failed(LoadAborted, "ERR_ABORTED", url); // another page has been requested meanwhile
         else if (status.httpStatus)

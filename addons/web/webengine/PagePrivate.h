@@ -62,6 +62,7 @@ struct Page::Private
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
     QDateTime visited; // the time at which the page that was left for `target` was loaded
+    bool isForm = false; // whether the page has sent a form to `target`
     // The page that has requested `target`, with the addresses that have redirected to `target`. If the
     // program has requested it, contains only these addresses.
     QList<QUrl> targetAskers;
