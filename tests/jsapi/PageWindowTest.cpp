@@ -327,6 +327,10 @@ TEST_F(PageWindowTest, AWindowWhosePageFallsSilentIsClosed)
     Q_EMIT page->beforeBrowser(isIntercepted, "mavapp://next");
     page->send("common.util.heartbeat");
     EXPECT_FALSE(watch->isActive());
+    page->send("common.util.regHeartbeatMonitor", {{"interval", 1}});
+    EXPECT_TRUE(watch->isActive());
+    Q_EMIT page->loadStarted();
+    EXPECT_FALSE(watch->isActive());
 
     page->send("common.util.regHeartbeatMonitor", {{"interval", "soon"}});
     bool isOver = false;

@@ -42,9 +42,12 @@ void KxJSApiUtilHandler::regHeartbeatMonitor(KxWebViewJSContext& context)
     if (!d->heartbeatTimer) {
         d->heartbeatTimer = new QTimer(this);
         connect(d->heartbeatTimer, &QTimer::timeout, this, &KxJSApiUtilHandler::onHeartbeatTimeout);
-        // The page can't send heartbeats any more, and the next one may not have promised any.
-        if (auto* const view = qobject_cast<KxWebViewContainer*>(container()))
+        // The page can't send heartbeats any more, and the next one may not have promised any. If the page
+        // goes on immediately after its call, the call is handled between the two signals.
+        if (auto* const view = qobject_cast<KxWebViewContainer*>(container())) {
             connect(view, &KxWebViewContainer::beforeBrowser, d->heartbeatTimer, &QTimer::stop);
+            connect(view, &KxWebViewContainer::loadStarted, d->heartbeatTimer, &QTimer::stop);
+        }
     }
     d->heartbeatMisses = 0;
     d->heartbeatTimer->start(d->heartbeatInterval);
