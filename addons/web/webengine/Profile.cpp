@@ -94,8 +94,9 @@ QByteArrayList startSwitches()
         return {qgetenv(SwitchesName)};
     QByteArrayList switches;
     for (const QString& argument : QCoreApplication::arguments()) {
-        // The quotes keep blanks together, because the name of a document mustn't become a switch.
-        if (argument.startsWith("--") && !argument.contains('"'))
+        // The quotes keep blanks together, because the name of a document mustn't become a switch. "--type" is
+        // for the engine's own processes.
+        if (argument.startsWith("--") && !argument.startsWith("--type=") && !argument.contains('"'))
             switches << '"' + argument.toLocal8Bit() + '"';
     }
     return switches;
