@@ -5,6 +5,7 @@
 #include <QDir>
 #include <QNetworkCookie>
 #include <QTcpServer>
+#include <QTcpSocket>
 #include <QTemporaryDir>
 
 #include <malloc.h>
@@ -64,6 +65,29 @@ TEST_F(BrowserTest, SignsInToTheSystemsProxyAndSendsAWrongPasswordOnce)
         EXPECT_EQ(users, (QList<QByteArray>{"", "user:" + password}));
     }
     EXPECT_TRUE(waitFor([&] { return client->title == "Outside"; }));
+}
+
+TEST_F(BrowserTest, ReachesOtherServersOfThisComputer)
+{
+    // The address of the computer's own name on many systems.
+    QTcpServer neighbour;
+    ASSERT_TRUE(neighbour.listen(QHostAddress("127.0.1.1")));
+    QObject::connect(&neighbour, &QTcpServer::newConnection, &neighbour, [&] {
+        QTcpSocket* const connection = neighbour.nextPendingConnection();
+        QObject::connect(connection, &QTcpSocket::readyRead, connection, [=] {
+            connection->write("HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nConnection: close\r\n\r\n"
+                              "<title>neighbour</title>");
+            connection->disconnectFromHost();
+        });
+    });
+    const auto client = open(QString("http://127.0.1.1:%1/").arg(neighbour.serverPort()));
+    EXPECT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+    EXPECT_EQ(client->title, "neighbour");
+    // The engine finds this program's page at an address that begins in the same way. It doesn't load a
+    // longer text without the server.
+    client->browser->GetMainFrame()->LoadString("<title>letters</title>" + QString(2'000'000, 'x'),
+                                                "https://letters191.example/");
+    EXPECT_TRUE(waitFor([&] { return client->title == "letters"; }));
 }
 
 TEST_F(BrowserTest, TellsWhyAPageIsMissing)

@@ -134,9 +134,10 @@ void ResourceServer::Private::start()
 QByteArray ResourceServer::engineSwitch()
 {
     d->start();
-    // The ports of placeOf() have five digits. Pages must still find other local servers.
+    // The ports of placeOf() have five digits. Pages must still find other local servers, whose addresses
+    // begin with "127.0.".
     return "\"--host-resolver-rules=MAP 127.*:????? 127.0.0.1:" + QByteArray::number(thePort) +
-           ", EXCLUDE 127.0.0.1\"";
+           ", EXCLUDE 127.0.*\"";
 }
 
 void ResourceServer::doWithoutSwitch()
@@ -149,7 +150,8 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
     d->start();
     const QUrl origin = originOf(asked);
     QUrl place = d->originAt.key(origin, placeOf(origin));
-    if (!hasEngineSwitch && !d->originAt.contains(place))
+    const bool isMapped = hasEngineSwitch && !place.host().startsWith("127.0.");
+    if (!isMapped && !d->originAt.contains(place))
         place.setPort(d->listen(QHostAddress(place.host()), quint16(place.port())));
     d->originAt[place] = origin;
     const QUrl key = asked.adjusted(QUrl::RemoveFragment);
