@@ -16,7 +16,8 @@ class KxWebViewJsApiRunner;
 // Handles what pages call in one namespace, such as "common.account". Each slot whose only parameter is a
 // KxWebViewJSContext& is a method of that name, which writes its result into the context. To return the
 // result later, the slot leaves the context unchanged, stores a copy and passes the copy to
-// KxWebViewAsynJSObject::publishResult(). Owns the handlers that are registered with it. GUI thread only.
+// KxWebViewAsynJSObject::publishResult(). The page gets no answer from a method without a result, unless it
+// fails. Owns the handlers that are registered with it. GUI thread only.
 //
 // If the property "dispatchMethod" is true, the slot of that name gets all calls that no other slot
 // handles. The method's name is in the context's property "method".

@@ -137,41 +137,96 @@ protected:
     void httpDelayGo(QObject* access, bool addToWaitControl);
 
 protected Q_SLOTS: // Called by pages
+    // Checks whether the network is available. Only some products have it. Parameters: "callback" and
+    // "timeout" in milliseconds. The callback gets "result", a bool.
     void checkNetwork(KxWebViewJSContext& context);
+    // Checks whether a server replies. Parameters: "url", "callback" and "timeout" in milliseconds. The
+    // callback gets "result", a bool.
     void checkNetworkUrl(KxWebViewJSContext& context);
+    // Returns whether the product is for private users. Result: a bool.
     void isPersonalVersion(KxWebViewJSContext& context);
+    // Calls the page's function userStateChanged with "result", which contains "logined", "sid" and "userid".
+    // The function is also called when the user signs in or out.
     void checkUserLogin(KxWebViewJSContext& context);
+    // Lets the user sign in. Parameters: "loginSrc", "bizSrc", "bizSrcDetail", "qrcode", "from" and
+    // "callback", the name that some windows return with the new state.
     void login(KxWebViewJSContext& context);
+    // Signs the user out. Has no parameters.
     void logout(KxWebViewJSContext& context);
+    // Returns the account's cookie. Result: a string.
     void getUserInfoCookie(KxWebViewJSContext& context);
+    // Returns who is signed in. Result: "logined", "userid", "userTypes" (an array of numbers), "nickName"
+    // and "pic", and "sid" for the suite's own pages.
     void getUserLoginInfo(KxWebViewJSContext& context);
+    // Has the user's memberships read again. Parameters: "payScene".
     void updatevipinfo(KxWebViewJSContext& context);
+    // Opens an address in the user's browser. On the suite's own servers, the user is signed in there.
+    // Parameters: "url".
     void zarnOpenVipAutoLoginUrl(KxWebViewJSContext& context);
+    // Opens the dialog for payments. Parameters: "url", "width" (default 780), "height" (default 500) and
+    // "bModal" (default true).
     void openLumioUnifyPayDlg(KxWebViewJSContext& context);
+    // Sends a GET request. Parameters: "url", "callback", "header" and "cookie" (objects), "timeout" in
+    // milliseconds and "type". If "type" is "json", which is the default, the callback gets "result" with
+    // "error_code" ("SUCCESS" or a reason), "network_error_code" and "data"; otherwise, it gets the reply's
+    // text.
     void httpGet(KxWebViewJSContext& context);
+    // Sends a POST request. Parameters: those of httpGet(), "data" (an object, which becomes a form) and
+    // "bRawData". If "bRawData" is true, "data" is a string that is sent unchanged.
     void httpPost(KxWebViewJSContext& context);
+    // Sends a DELETE request. Parameters: those of httpGet().
     void httpDelete(KxWebViewJSContext& context);
+    // Opens an address in the user's browser. Parameters: "url" and "quillbrowser", which opens it in the
+    // suite's own browser.
     void navigateOnNewWindow(KxWebViewJSContext& context);
+    // Opens a page in a dialog. Parameters: "url", "width", "height", "bModal" (default false), "closeBtn",
+    // "transferData" (an object for the page), "appID" and "isCef".
     void navigateOnNewWidget(KxWebViewJSContext& context);
+    // Opens a page in a dialog of the usual kind. Parameters: "url", "width" (default 780), "height" (default
+    // 500), "bModal" (default true), "closeBtn", "transferData" (an object for the page) and "appID".
     void navigateOnNewCefWidget(KxWebViewJSContext& context);
+    // Calls a function of the page that has opened this one. Parameters: "callbackHost", the function's name,
+    // and "callbackHostArgs", its argument.
     void returnNewWidgetResult(KxWebViewJSContext& context);
+    // Lets the window follow the mouse until the button is released. Has no parameters.
     void dragWidget(KxWebViewJSContext& context);
+    // Sets the area of the page by which the window can be moved. Parameters: "left", "top", "width" and
+    // "height".
     void setDragArea(KxWebViewJSContext& context);
+    // Resizes the window. Parameters: "width" and "height".
     void setWindowSize(KxWebViewJSContext& context);
+    // Closes the window. Parameters: "msec", the time in milliseconds for which it is hidden before.
     void closeWindow(KxWebViewJSContext& context);
+    // Stores a value until the window is closed. Parameters: "key" and "value".
     void setWebViewProperty(KxWebViewJSContext& context);
+    // Returns a value that setWebViewProperty() has stored. Parameters: "key". Result: the value.
     void getWebViewProperty(KxWebViewJSContext& context);
+    // Loads the page again. Has no parameters.
     void reload(KxWebViewJSContext& context);
+    // Opens the developer tools. Has no parameters.
     void showWebDebugger(KxWebViewJSContext& context);
+    // Hides the window's close button. Has no parameters.
     void hideCloseBtn(KxWebViewJSContext& context);
+    // Shows the window's close button. Has no parameters.
     void showCloseBtn(KxWebViewJSContext& context);
+    // Returns the program's appearance. Result: "name", which is "DarkMode" or "LightMode".
     void getAppearanceMode(KxWebViewJSContext& context);
+    // Returns information about the program. Result: an object. Pages of other sites get it without
+    // identifiers.
     void getAppInfo(KxWebViewJSContext& context);
+    // Returns the version of these functions. Result: a number.
     void getDevVersion(KxWebViewJSContext& context);
+    // Encodes a string in the way of the suite's servers. Parameters: "data". Result: "value" and
+    // "callstatus", which is "error" if the string is empty.
     void getC64CodecEncodeData(KxWebViewJSContext& context);
+    // Returns whether pages can store strings. Result: true.
     void hasLocalStorage(KxWebViewJSContext& context);
+    // Stores a string permanently. Parameters: "key", "val" and "stamp", a string that is returned with it.
+    // Neither "key" nor "val" may be empty.
     void localStorageSet(KxWebViewJSContext& context);
+    // Returns a stored string. Parameters: "key". Result: "key", "value" and "stamp".
     void localStorageGet(KxWebViewJSContext& context);
+    // Removes a stored string. Parameters: "key".
     void localStorageRemove(KxWebViewJSContext& context);
     // Does nothing. Products that have this dialog override it.
     void showPayCommercialDlg(KxWebViewJSContext& context);

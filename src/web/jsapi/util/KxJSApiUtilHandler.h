@@ -112,14 +112,28 @@ public Q_SLOTS: // Programs, apps and the suite's settings
     virtual void writeRegValue(KxWebViewJSContext& context);
 
 public Q_SLOTS: // Downloads and uploads
-    // Downloads a file. Pages are notified of the progress by events. Pages of other sites can only save to
-    // paths that the user has chosen.
+    // Downloads a file. Pages of other sites can only save to paths that the user has chosen. Parameters:
+    // "url", "path", "referer" and "directGet". If "selectSaveFileName" is true, the user is asked for the
+    // path, with "filename", "caption" and "filter". Result: "id" and "path". The page is notified by the
+    // events "event.download.start", "event.download.progress", "event.download.end" and
+    // "event.download.error".
     virtual void download(KxWebViewJSContext& context);
+    // Cancels a download. Parameters: "taskId", which is the "id" that download() has returned.
     virtual void cancelDownload(KxWebViewJSContext& context);
+    // Returns whether pages can download files with download(). Result: "result", which is true.
     virtual void isFileDownloadWithCommonUtil(KxWebViewJSContext& context);
+    // Uploads a file. Parameters: "path" and "bucketName". Result: "taskID". The page is notified by the
+    // events "event.upload.start", "event.upload.progress", "event.upload.end" and "event.upload.error".
     virtual void uploadToTumbo(KxWebViewJSContext& context);
+    // Uploads a file to an address that a server has signed. Parameters: "path" and "upload", an object with
+    // "url" in Base64 and "header". In "header", "Resource" is in Base64, and "Authorization", "Date",
+    // "x-vtz-acl" and "Host" are plain. Result and events are those of uploadToTumbo().
     virtual void uploadToStovra(KxWebViewJSContext& context);
+    // Uploads a file for one of the suite's services. Parameters: "path", "bucketname", "business" and
+    // "upload", an object with "key" or "key_path". Result and events are those of uploadToTumbo().
     virtual void uploadByBusiness(KxWebViewJSContext& context);
+    // Uploads the files that the program has prepared for feedback on a document. Parameters: "docID".
+    // Result: "data", an array with the files' keys.
     virtual void uploadFeedbackData(KxWebViewJSContext& context);
 
 protected:
