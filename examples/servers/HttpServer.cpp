@@ -161,11 +161,8 @@ public:
             if (m_bytesPerSecond)
                 wait(std::chrono::milliseconds(1000 * next / m_bytesPerSecond));
         }
-        if (m_bytesLeft == 0) {
-            if (m_isSilent)
-                wait(1h);
+        if (m_bytesLeft == 0)
             return end();
-        }
         return ssize_t(size);
     }
     void get_remote_ip_and_port(std::string&, int&) const override {}
@@ -187,6 +184,8 @@ private:
     }
     ssize_t end()
     {
+        if (m_isSilent)
+            wait(1h);
         hangUp();
         return -1;
     }

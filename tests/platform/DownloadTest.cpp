@@ -208,7 +208,7 @@ class DownloadSlow : public DownloadTest
 
 TEST_F(DownloadSlow, SurvivesSilentServersAndSlowLines)
 {
-    const qint32 seconds = 4;
+    const qint32 seconds = 15; // a busy computer may need some of them
     task.setOption(DownloadOption::AnswerTimeout, &seconds);
     task.setOption(DownloadOption::SilenceTimeout, &seconds);
     const QByteArray content = onServer(BigFile);
@@ -220,13 +220,19 @@ TEST_F(DownloadSlow, SurvivesSilentServersAndSlowLines)
     server.on("POST", "/size", "", [](const Request& request) {
         return Answer{200, QByteArray::number(request.body.size())};
     });
-    server.spoil("/size", Fault::late(6s), 2);
+    server.spoil("/size", Fault::late(18s), 2);
     const QByteArray body(4'000'000, 'a');
+    http::Request order{server.url("/size"), {{"Content-Type", "a/b"}}};
+    order.longestSilence = std::chrono::seconds(seconds);
+    platform::HttpRequest request(order);
+    std::optional<platform::HttpAnswer> answer;
+    QObject::connect(&request, &platform::HttpRequest::finished,
+                     [&](const platform::HttpAnswer& received) { answer = received; });
+    request.post(body);
     KDownloadParams params = KDownloadParams().setUrl(server.url("/size")).setHeader("Content-Type", "a/b");
     EXPECT_FALSE(run(params.setOperation(KDownloadParams::Post).setUploadData(body)).error);
-    http::Request request{server.url("/size"), {{"Content-Type", "a/b"}}};
-    request.longestSilence = std::chrono::seconds(seconds);
-    EXPECT_EQ(platform::HttpRequest(request).fetch("POST", body).body, "4000000");
+    ASSERT_TRUE(waitFor([&] { return answer.has_value(); }, 60000));
+    EXPECT_EQ(answer->body, "4000000");
 }
 
 TEST_F(DownloadTest, TrustsNobodyUnlessItIsTold)
