@@ -174,6 +174,19 @@ TEST_F(CloudFilesTest, CannotBeSavedWhileTheirDriveIsMissing)
     EXPECT_EQ(dialog.endings, 0);
 }
 
+TEST_F(CloudFilesTest, AreHiddenFromTheNextUser)
+{
+    support::writeFile(signIn() + "/Diary.docx", "");
+    show(true);
+    ASSERT_TRUE(play("document.querySelector('li')", ""));
+    const pid_t service = support::cloudProcess();
+    ASSERT_GT(service, 0);
+    ::kill(service, SIGSTOP);
+    EXPECT_EQ(support::signIn("Bea"), "");
+    EXPECT_TRUE(play("!document.querySelector('li')", "")) << "also if the service is slow";
+    ::kill(service, SIGCONT);
+}
+
 TEST_F(CloudFilesTest, MayHaveAPageOfTheProgramsOwn)
 {
     const QTemporaryDir folder;

@@ -41,7 +41,9 @@ void answer(KxWebViewJSContext& context, const Texts& values)
 
 Texts loginInformation()
 {
-    const KZarnIpcLoginCache login = corvane::cloudLogin();
+    // The record of a new user is available while the cloud service still has the last user's files.
+    const KZarnIpcLoginCache login =
+        corvane::cloudService()->isLogined() ? corvane::cloudLogin() : KZarnIpcLoginCache();
     return {{"logined", login.isLogined ? "true" : "false"},
             {"userId", login.userID},
             {"cookie", login.cookie},
