@@ -140,7 +140,7 @@ private:
 
     void measure() { m_cloud.getSanboxCloudCacheSize({}); }
 
-    // Creates a copy, as if the user had opened a cloud file.
+    // Creates a copy, as earlier versions did when the user opened a cloud file.
     void addCopy()
     {
         const QDir cache(m_folder->text());
