@@ -68,7 +68,7 @@ public:
     // `version` is the suite's version, not the program's own. It determines what the servers publish for
     // this program. If it is empty, the installed product's version is used. platformIntegration isn't used.
     //
-    // The constructor sets the organization's name and domain, which determine where QSettings and
+    // The constructor sets the organisation's name and domain, which determine where QSettings and
     // QStandardPaths find the user's data. If the program already has users, keep its application name, and
     // after creating the application object, call QCoreApplication::setOrganizationName() and
     // setOrganizationDomain() with its former values, or with empty ones if it had none.

@@ -3,6 +3,7 @@
 #include "platform/desktop/ScreenCapture.h"
 #include "support/Files.h"
 #include "support/GuiTest.h"
+#include "support/NoDesktopTheme.h"
 
 #include <QDBusArgument>
 #include <QDBusConnection>
@@ -69,7 +70,7 @@ public:
 
 namespace {
 
-class DesktopPortalTest : public support::GuiTest
+class DesktopPortalTest : support::NoDesktopTheme, public support::GuiTest
 {
 protected:
     DesktopPortalTest()

@@ -19,6 +19,7 @@
 #include "support/Files.h"
 #include "support/GuiTest.h"
 #include "support/HostTest.h"
+#include "support/NoDesktopTheme.h"
 #include "ui/skin/KSkinUIControlMgr.h"
 #include "web/bridge/jscore/KCoreJsApiClient.h"
 
@@ -382,7 +383,8 @@ TEST(PerfSpan, SpansAreRecordedNestedWhileTheToolIsOn)
               QStringList({"B Outer::method", "B inner \"step\"", "E inner \"step\"", "E Outer::method"}));
 }
 
-using SafeStart = support::GuiTest;
+class SafeStart : support::NoDesktopTheme, public support::GuiTest
+{};
 
 TEST_F(SafeStart, ArgumentsReachTheProgramAsTheyAre)
 {
