@@ -327,10 +327,12 @@ TEST_F(PageWindowTest, AWindowWhosePageFallsSilentIsClosed)
     Q_EMIT page->beforeBrowser(isIntercepted, "mavapp://next");
     page->send("common.util.heartbeat");
     EXPECT_FALSE(watch->isActive());
+    // A call can also be handled after that signal.
     page->send("common.util.regHeartbeatMonitor", {{"interval", 1}});
-    EXPECT_TRUE(watch->isActive());
-    Q_EMIT page->loadStarted();
-    EXPECT_FALSE(watch->isActive());
+    const QUrl address = std::exchange(page->address, QUrl("mavapp://next"));
+    EXPECT_TRUE(waitFor([&] { return !watch->isActive(); }));
+    EXPECT_TRUE(window.isVisible());
+    page->address = address;
 
     page->send("common.util.regHeartbeatMonitor", {{"interval", "soon"}});
     bool isOver = false;

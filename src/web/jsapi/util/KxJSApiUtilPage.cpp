@@ -42,20 +42,19 @@ void KxJSApiUtilHandler::regHeartbeatMonitor(KxWebViewJSContext& context)
     if (!d->heartbeatTimer) {
         d->heartbeatTimer = new QTimer(this);
         connect(d->heartbeatTimer, &QTimer::timeout, this, &KxJSApiUtilHandler::onHeartbeatTimeout);
-        // The page can't send heartbeats any more, and the next one may not have promised any. If the page
-        // goes on immediately after its call, the call is handled between the two signals.
-        if (auto* const view = qobject_cast<KxWebViewContainer*>(container())) {
+        // The page can't send heartbeats any more, and the next one may not have promised any.
+        if (auto* const view = qobject_cast<KxWebViewContainer*>(container()))
             connect(view, &KxWebViewContainer::beforeBrowser, d->heartbeatTimer, &QTimer::stop);
-            connect(view, &KxWebViewContainer::loadStarted, d->heartbeatTimer, &QTimer::stop);
-        }
     }
     d->heartbeatMisses = 0;
+    d->heartbeatPage = context.page();
     d->heartbeatTimer->start(d->heartbeatInterval);
 }
 
-void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext&)
+void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext& context)
 {
     d->heartbeatMisses = 0;
+    d->heartbeatPage = context.page();
     if (d->heartbeatTimer && d->heartbeatTimer->isActive())
         d->heartbeatTimer->start(d->heartbeatInterval);
 }
@@ -63,6 +62,11 @@ void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext&)
 // Closes the page's window, because a page that has stopped working can't do it.
 void KxJSApiUtilHandler::onHeartbeatTimeout()
 {
+    // If the page goes on immediately after its call, the call is handled after the signal for the next page.
+    if (container() && container()->getMainFrameLoadedUrl() != d->heartbeatPage) {
+        d->heartbeatTimer->stop();
+        return;
+    }
     QWidget* const window = corvane::containerWindowOf(corvane::pageView(*this));
     const QWidget* const dialog = QApplication::activeModalWidget();
     // A page that asks the user something can't send heartbeats.

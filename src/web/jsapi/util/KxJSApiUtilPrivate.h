@@ -23,6 +23,7 @@ struct KxJSApiUtilHandler::Private
     QTimer* heartbeatTimer = nullptr;
     int heartbeatInterval = 0; // in milliseconds
     int heartbeatMisses = 0;
+    QUrl heartbeatPage; // the page that has sent the last heartbeat
 
     QMap<QString, QUrl> transferPages; // the page that has started the transfer, keyed by task ID
     QUrl uploadingPage;                // the page whose file is being passed to an uploader
