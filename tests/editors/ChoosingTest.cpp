@@ -162,11 +162,18 @@ TEST_F(SearchTest, AfterAChoiceAndWithoutTheFocusItHasAllItems)
         EXPECT_EQ(box.currentText(), entry.text);
         EXPECT_EQ(chosen.value(0), entry.index < 0 ? QString() : QString(entry.text));
     }
-    box.setFocus();
-    type(&box, "x");
-    window.hide();
-    EXPECT_EQ(box.count(), 6);
-    EXPECT_EQ(box.currentText(), "schx");
+    for (QWidget* const page : {static_cast<QWidget*>(&box), &window}) {
+        box.setCurrentIndex(-1);
+        box.setFocus();
+        chosen.clear();
+        type(&box, "au");
+        page->hide();
+        EXPECT_EQ(box.count(), 6);
+        EXPECT_EQ(box.currentText(), "Au");
+        EXPECT_EQ(chosen.size(), page == &box ? 1 : 0) << "a window may be being deleted";
+        page->show();
+        QApplication::setActiveWindow(&window);
+    }
 }
 
 TEST_F(SearchTest, ItemsCanBeAddedWhileASearchHidesThem)

@@ -172,7 +172,7 @@ void NuvoSearchComboBox::showEvent(QShowEvent* event)
 void NuvoSearchComboBox::hideEvent(QHideEvent* event)
 {
     NuvoComboBox::hideEvent(event);
-    const QSignalBlocker silence(this); // the window may be being deleted
+    const QSignalBlocker silence(window()->isVisible() ? nullptr : this); // the window may be being deleted
     if (!event->spontaneous())
         endSearch();
 }
@@ -287,8 +287,10 @@ void NuvoSearchComboBox::updateModelFilter(const QString& search)
 
 void NuvoSearchComboBox::endSearch()
 {
-    if (d->isSearching)
-        updateModelFilter(QString());
+    if (!d->isSearching)
+        return;
+    updateModelFilter(QString());
+    chooseTypedItem();
 }
 
 // Chooses the item whose whole text was typed.
@@ -408,10 +410,8 @@ void NuvoSearchComboBox::focusOutEvent(QFocusEvent* event)
     const QPointer<NuvoSearchComboBox> alive = this;
     NuvoComboBox::focusOutEvent(event);
     // When the window becomes active again, the search goes on.
-    if (!alive || !d->isSearching || window()->focusWidget() == this)
-        return;
-    endSearch();
-    chooseTypedItem();
+    if (alive && window()->focusWidget() != this)
+        endSearch();
 }
 
 void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)
