@@ -287,8 +287,8 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
     return page;
 }
 
-// Signs in to a proxy with the user and password from the system's settings. A wrong
-// password is sent only once, because proxies block users after a few.
+// Signs in to a proxy with the user and password from the system's settings. A wrong password is sent only
+// once, because proxies block users after a few.
 void Page::signInToProxy(const QUrl& url, QAuthenticator* authenticator, const QString& host)
 {
     const bool isFirst = !d->signedIn.contains(url);
