@@ -295,6 +295,11 @@ TEST_F(KPluginTest, WithoutAConnectionTheNewestOlderCopyServes)
     KPlugin offline(listed, true);
     EXPECT_THAT(load(offline), ElementsAre("success"));
     EXPECT_TRUE(isWhole(offline, "1.0.0.10"));
+    // The service that allows downloads and names their addresses can't be reached either.
+    Attribute controlled = listed;
+    controlled.dynamic_url = "true";
+    KPlugin unanswered(controlled, true);
+    EXPECT_THAT(load(unanswered), ElementsAre("success"));
 
     servers.setPlugged(true);
     KPlugin online(listed, true);

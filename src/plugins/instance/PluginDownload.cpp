@@ -164,6 +164,7 @@ void PluginDownload::takeLoad(const Load& load)
 {
     ++m_number;
     m_load = load;
+    errorInfo = {};
     data.clear();
     diffVersion.clear();
     currentUrl = m_attribute.url;
@@ -289,7 +290,6 @@ void PluginDownload::tryFullDownload()
 
 void PluginDownload::doDownload()
 {
-    errorInfo = {};
     m_requestedUrl = currentUrl;
     QUrl address(currentUrl);
     if (kpluginurlutil::isPluginForceHttps() && address.scheme() == "http") {

@@ -127,10 +127,13 @@ void PluginDownload::onQueryFlowFinished(const KPluginQueryFlowRequest& request)
     }
     if (!m_load.renewedFolder.isEmpty())
         return decideRenewal(request, isAllowed);
-    if (!isAllowed)
+    if (!isAllowed) {
+        if (!request.isSucceed())
+            errorInfo.errorCode = KDownloadErrorInfo::NoConnection;
         return finish(false, QString("KPluginPrivate::onQueryFlowFinished loadFailed %1 not allow to "
                                      "download")
                                  .arg(m_attribute.name));
+    }
     if (hasDynamicUrl(m_attribute) && !request.packageUrl().isEmpty())
         currentUrl = request.packageUrl();
     doDownload();
