@@ -4,11 +4,11 @@
 
 class KPluginDistInfo;
 
-// An older downloaded copy of a plug-in, which is used until the listed version is available. It is the first
-// complete copy among the older versions that the plug-in's record names.
+// An older downloaded copy of a plug-in, which is used until the listed version is available.
 class CORVANE_EXPORT KFallBackPoolStorage : public KPluginPoolStorage
 {
 public:
+    // Uses the first complete copy among the older versions that the plug-in's record names.
     KFallBackPoolStorage(const Attribute& attribute, bool isSetup, bool isOnline);
     // Uses the copy in `folder`. If that is empty, the object isn't valid.
     KFallBackPoolStorage(const Attribute& attribute, const QString& folder);
