@@ -18,9 +18,9 @@ namespace corvane {
 //
 // The skin replaces the desktop's style and palette, also if the desktop changes them later. A style that the
 // program has set before is used for what the skin's style doesn't draw. A QProxyStyle, for example one that
-// changes a hint, is removed from it. To keep one, call `QApplication::setStyle(new
-// MyStyle(QApplication::style()))` after this function and after each skinChanged(), while the application
-// has no style sheet.
+// changes a hint, is removed from it. To keep one, set it after this function and after each skinChanged(),
+// while the application has no style sheet:
+// QApplication::setStyle(new MyStyle(QApplication::style()));
 CORVANE_EXPORT KSkin* startSkin();
 // Starts a skin of the program's own class, like startSkin(). If the skin has the property
 // "UnSetApplicationStyle", the application's style stays.
