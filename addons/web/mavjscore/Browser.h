@@ -128,8 +128,9 @@ private:
     {
         QString path;
         QPointer<QWebEngineDownloadItem> item;
-        qint64 received = 0;     // the most bytes that have been received
-        QElapsedTimer sinceLoss; // valid from a lost connection until new data arrives
+        QVector<QWebEngineDownloadItem*> earlierItems; // each until the connection was lost
+        qint64 received = 0;                           // the most bytes that have been received
+        QElapsedTimer sinceLoss;                       // valid from a lost connection until new data arrives
     };
     QHash<quint32, Download> m_downloads; // running ones, keyed by ID
     QTimer m_resuming;                    // runs while a download's connection is lost

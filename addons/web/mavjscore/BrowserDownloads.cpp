@@ -63,8 +63,14 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
     // The engine deletes a download that nobody accepts, but keeps one that is cancelled now.
     if (path.isEmpty())
         return;
-    m_downloads[id].path = path;
-    m_downloads[id].item = download;
+    Download& entry = m_downloads[id];
+    entry.path = path;
+    // The engine leaves the earlier item unfinished. If the profile deleted it, the program would crash.
+    if (entry.item && entry.item != download) {
+        entry.item->setParent(nullptr);
+        entry.earlierItems << entry.item;
+    }
+    entry.item = download;
     const QFileInfo file(path);
     download->setDownloadDirectory(file.absolutePath());
     download->setDownloadFileName(file.fileName());
@@ -72,7 +78,8 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
         const kbase::xo_comptr<Browser> browser(this);
         const auto known = m_downloads.find(download->id());
         if (download->isFinished()) {
-            m_downloads.remove(download->id());
+            for (QWebEngineDownloadItem* const item : m_downloads.take(download->id()).earlierItems)
+                item->deleteLater();
         } else if (known != m_downloads.end() && download->receivedBytes() > known->received) {
             known->received = download->receivedBytes();
             known->sinceLoss.invalidate();
