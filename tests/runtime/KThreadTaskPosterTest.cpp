@@ -9,6 +9,8 @@
 #include <QSemaphore>
 #include <QWidget>
 
+#include <thread>
+
 using KThreadTaskPosterTest = support::GuiTest;
 
 TEST_F(KThreadTaskPosterTest, RunsFunctionsWhereTheyArePostedTo)
@@ -21,7 +23,10 @@ TEST_F(KThreadTaskPosterTest, RunsFunctionsWhereTheyArePostedTo)
         own = QThread::currentThread();
         KThreadTaskPoster::postMainThreadTask([&] { main = QThread::currentThread(); });
     });
-    poster.postDelayTask([&](const std::atomic_bool&) { delayed = QThread::currentThread(); }, 10);
+    // The delay doesn't need the thread that has posted the function.
+    std::thread([&] {
+        poster.postDelayTask([&](const std::atomic_bool&) { delayed = QThread::currentThread(); }, 10);
+    }).join();
 
     EXPECT_TRUE(waitFor([&] { return own && main && delayed; }));
     EXPECT_NE(own, QThread::currentThread());

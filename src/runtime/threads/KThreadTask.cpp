@@ -1,5 +1,6 @@
 #include "runtime/threads/KThreadTask.h"
 
+#include <QDeadlineTimer>
 #include <QThread>
 #include <QTimer>
 
@@ -36,7 +37,7 @@ QSharedPointer<KThreadTaskCanceller> KThreadTask::getCanceller() const
     return QSharedPointer<KThreadTaskCanceller>::create(m_flag);
 }
 
-void KThreadTask::queue()
+void KThreadTask::queue(int milliseconds)
 {
     if (!m_thread || m_thread->isFinished()) {
         deleteLater();
@@ -44,23 +45,16 @@ void KThreadTask::queue()
     }
     // When the thread ends, its remaining tasks are deleted.
     connect(m_thread, &QThread::finished, this, &QObject::deleteLater);
-    QMetaObject::invokeMethod(this, &KThreadTask::runOnThread, Qt::QueuedConnection);
+    const QDeadlineTimer begin(milliseconds);
+    const auto wait = [this, begin] {
+        QTimer::singleShot(int(begin.remainingTime()), this, &KThreadTask::runOnThread);
+    };
+    if (milliseconds > 0)
+        QMetaObject::invokeMethod(this, wait, Qt::QueuedConnection);
+    else
+        QMetaObject::invokeMethod(this, &KThreadTask::runOnThread, Qt::QueuedConnection);
     // Also moves the pending call. Afterwards, the task can be deleted at any moment.
     moveToThread(m_thread);
-}
-
-void KThreadTask::queueAfter(int milliseconds)
-{
-    QTimer::singleShot(milliseconds, this, &KThreadTask::onDelayRun);
-}
-
-void KThreadTask::onDelayRun()
-{
-    Q_EMIT delayRunBegin(this);
-    if (*m_flag)
-        deleteLater();
-    else
-        queue();
 }
 
 void KThreadTask::runOnThread()

@@ -73,16 +73,11 @@ public:
     QSharedPointer<KThreadTaskCanceller> getCanceller() const;
     const QSharedPointer<std::atomic_bool>& flag() const { return m_flag; }
 
-    // Queues the function in the thread's event loop. If the thread has ended, deletes the task without
-    // running it.
-    void queue();
-    void queueAfter(int milliseconds);
-
-Q_SIGNALS:
-    void delayRunBegin(KThreadTask* task);
+    // Queues the function in the thread's event loop, which runs it after the delay. If the thread has ended,
+    // deletes the task without running it. Afterwards, only the thread can use the task.
+    void queue(int milliseconds);
 
 private Q_SLOTS:
-    void onDelayRun();
     void runOnThread();
 
 private:

@@ -2,7 +2,6 @@
 
 #include "runtime/threads/KThreadTask.h"
 
-#include <QSet>
 #include <QThread>
 #include <QVector>
 #include <QWeakPointer>
@@ -10,9 +9,8 @@
 #include <memory>
 
 // Runs functions on a thread of its own, or on any thread with an event loop, immediately or after a delay.
-// With the returned canceller, a function can be cancelled before it starts, or be told to stop. For delayed
-// functions, the calling thread needs an event loop, too. Any thread can post functions, but none while the
-// poster is being deleted.
+// With the returned canceller, a function can be cancelled before it starts, or be told to stop. Any thread
+// can post functions, but none while the poster is being deleted.
 //
 // To save when the program ends, wait for the future of KThreadPool::run() in closeEvent(), because functions
 // that still wait here are dropped. quit() sends no closeEvent(), so call closeAllWindows() instead.
@@ -46,13 +44,7 @@ public:
     static Canceller postMainThreadDelayTask(KThreadTask::Function function, int milliseconds,
                                              const KThreadTaskLocation& location = {});
 
-private Q_SLOTS:
-    void onDelayRunBegin(KThreadTask* task);
-
 private:
-    void remember(const KThreadTask& task);
-
     std::unique_ptr<QThread> m_thread;
-    QSet<KThreadTask*> m_waiting; // delayed tasks that haven't begun
     QVector<QWeakPointer<std::atomic_bool>> m_ownFlags;
 };
