@@ -254,8 +254,10 @@ void KCloudSvrProxy::getUserLoginInfo(KZarnIpcLoginCache* record)
     }
     // The service hasn't reported the new user yet.
     *record = currentLogin();
-    if (known)
+    if (known) {
         record->isOnLine = known->isOnLine;
+        d->isAhead = true;
+    }
 }
 
 void KCloudSvrProxy::getLastUserLoginInfo(KZarnIpcLoginCache* record)
@@ -368,7 +370,7 @@ void KCloudSvrProxy::onZarnLoginStatusChanged()
         // The first report is always emitted, because only now the service's own functions know the user.
         const bool isFirst = report && !std::exchange(d->hasReport, true);
         before = isFirst && now.isLogined ? KZarnIpcLoginCache() : d->login;
-        if (isSame(now, before))
+        if (!d->isAhead.exchange(false) && isSame(now, before))
             return;
         d->login = now;
     }

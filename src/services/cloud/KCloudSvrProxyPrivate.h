@@ -8,6 +8,7 @@
 #include <QPointer>
 #include <QReadWriteLock>
 
+#include <atomic>
 #include <optional>
 
 class KSecurityControlMgr;
@@ -58,6 +59,9 @@ struct KCloudSvrProxy::Private
     bool isUsed = false;         // whether the records are used; until then, the account is asked each time
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
+    // Whether a caller has got the record of a user whom the service hasn't reported yet. It is notified even
+    // if that user signs out before the report.
+    std::atomic<bool> isAhead{false};
     KZarnIpcLoginCache lastLogin;
     std::unique_ptr<kdam::IKDigitalAssetsManager> digitalAssets;
     std::shared_ptr<IKNewCloudDocSwitch> newDocuments;
