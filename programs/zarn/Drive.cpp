@@ -73,19 +73,6 @@ QString markBeside(const QString& copy)
     return QFileInfo(copy).path() + "/.downloaded";
 }
 
-bool replace(const QString& path, QFile& copy)
-{
-    return copy.open(QFile::ReadOnly) && platform::writeWholeFile(path, [&copy](QIODevice& file) {
-               constexpr qint64 size = 1 << 20;
-               while (!copy.atEnd()) {
-                   const QByteArray piece = copy.read(size);
-                   if (piece.isEmpty() || file.write(piece) != piece.size())
-                       return false;
-               }
-               return true;
-           });
-}
-
 // Saves the copy in the folder, under a name that isn't used there yet.
 bool saveIn(const QString& folder, const QFileInfo& copy)
 {
@@ -193,8 +180,9 @@ QString drive::folderToOpen(const DriveItem& file)
     // If the cloud's file has changed, too, both versions are kept.
     const QFileInfo mark(markBeside(copy.filePath()));
     QFile edited(copy.filePath());
-    const bool isReplaced =
-        original.lastModified() == mark.lastModified() && original.isWritable() && replace(file.path, edited);
+    const bool isReplaced = original.lastModified() == mark.lastModified() && original.isWritable() &&
+                            edited.open(QFile::ReadOnly) &&
+                            platform::writeWholeFile(file.path, platform::contentOf(edited));
     if (!isReplaced && !saveIn(original.path(), copy))
         return copy.path();
     edited.remove();

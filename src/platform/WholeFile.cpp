@@ -76,6 +76,20 @@ FileContent contentOf(const QByteArray& bytes)
 
 } // namespace
 
+FileContent contentOf(QIODevice& source)
+{
+    return [&source](QIODevice& file) {
+        constexpr int BlockSize = 1 << 20;
+        QByteArray block(BlockSize, Qt::Uninitialized);
+        qint64 count;
+        while ((count = source.read(block.data(), BlockSize)) > 0) {
+            if (file.write(block.constData(), count) != count)
+                return false;
+        }
+        return count == 0;
+    };
+}
+
 bool writeWholeFile(const QString& path, const QByteArray& bytes, QString* error)
 {
     return writeWholeFile(path, contentOf(bytes), error);

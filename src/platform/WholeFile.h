@@ -22,6 +22,9 @@ CORVANE_EXPORT bool writeWholeFile(const QString& path, const QByteArray& bytes,
 // Writes the content of a file. Returns false if the content is incomplete. Needn't check whether the disk is
 // full.
 using FileContent = std::function<bool(QIODevice& file)>;
+// Returns the content of an open file from its position on, for writeWholeFile(). The source must exist until
+// then.
+CORVANE_EXPORT FileContent contentOf(QIODevice& source);
 // Replaces the file's content with the data that write writes. Otherwise like the overload with bytes.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const FileContent& write, QString* error = nullptr);
 

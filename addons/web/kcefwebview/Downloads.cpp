@@ -89,16 +89,8 @@ public:
     void doRun() override
     {
         QFile source(m_source);
-        const auto copy = [&source](QIODevice& target) {
-            constexpr qint64 BlockSize = 1 << 20;
-            while (!source.atEnd()) {
-                const QByteArray block = source.read(BlockSize);
-                if (block.isEmpty() || target.write(block) != block.size())
-                    return false;
-            }
-            return true;
-        };
-        m_isFine = source.open(QFile::ReadOnly) && platform::writeWholeFile(m_target, copy);
+        m_isFine =
+            source.open(QFile::ReadOnly) && platform::writeWholeFile(m_target, platform::contentOf(source));
     }
     void onRunComplete() override { m_done(m_isFine); }
 

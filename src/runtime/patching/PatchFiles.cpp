@@ -147,16 +147,7 @@ bool copyFile(const QString& from, const QString& to)
     if (!source.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         return false;
     clearWay(to);
-    QByteArray block(BlockSize, Qt::Uninitialized);
-    const auto copy = [&](QIODevice& target) {
-        qint64 count;
-        while ((count = source.read(block.data(), block.size())) > 0) {
-            if (target.write(block.constData(), count) != count)
-                return false;
-        }
-        return count == 0;
-    };
-    if (!platform::writeWholeFile(to, copy))
+    if (!platform::writeWholeFile(to, platform::contentOf(source)))
         return false;
     std::error_code ignored;
     fs::last_write_time(systemPath(to), fs::last_write_time(systemPath(from), ignored), ignored);
