@@ -159,6 +159,8 @@ void KxJsapiBrowserWidget::setUrl(const QString& url)
 void KxJsapiBrowserWidget::LoadUrl(const QString& url)
 {
     d->isLoadSucceeded = false;
+    // The page that is being left, for example the error page, can still have a time limit.
+    d->loadingTimer.stop();
     d->favicons.clear();
     showWaitingWidget();
     d->isErrorPageLast = d->isErrorPage(url);
