@@ -77,7 +77,9 @@ QByteArray pageLanguage()
     // Most countries write English dates as in Britain.
     if (texts.language() == QLocale::English)
         names << "en-GB";
-    names << texts.bcp47Name() << texts.name();
+    // The engine has texts for "ar", but not for "ar-SA".
+    const QLocale usual(texts.language(), texts.script(), QLocale::AnyCountry);
+    names << texts.bcp47Name() << texts.name() << usual.bcp47Name() << usual.name();
     const QDir files(QLibraryInfo::location(QLibraryInfo::TranslationsPath) + "/qtwebengine_locales");
     for (QString& name : names) {
         if (files.exists(name.replace('_', '-') + ".pak"))
