@@ -22,19 +22,22 @@ public:
     static QPixmap picture()
     {
         Preview preview;
-        QImage screen(scaled(420), scaled(200), QImage::Format_RGB32);
-        QPainter painter(&screen);
+        const QRect screen(0, 0, scaled(420), scaled(200));
+        const double pixelRatio = preview.devicePixelRatioF();
+        QImage image(screen.size() * pixelRatio, QImage::Format_RGB32); // in screen pixels, as screenshots
+        QPainter painter(&image);
+        painter.scale(pixelRatio, pixelRatio);
         QLinearGradient colors(0, 0, screen.width(), 0);
         for (int step = 0; step <= 6; ++step)
             colors.setColorAt(step / 6.0, QColor::fromHsv(step * 59, 200, 220));
-        painter.fillRect(screen.rect(), colors);
+        painter.fillRect(screen, colors);
         painter.setPen(Qt::white);
         for (int x = 0; x < screen.width(); x += scaled(20))
             painter.drawLine(x, 0, x - scaled(40), screen.height());
         painter.end();
-        preview.setPictures({{screen.rect(), screen}});
+        preview.setPictures({{screen, image}});
         preview.setTargetPos(QPoint(scaled(180), scaled(150)));
-        return preview.grab(screen.rect());
+        return preview.grab(screen);
     }
 };
 
