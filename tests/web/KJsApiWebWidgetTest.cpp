@@ -188,6 +188,14 @@ TEST_F(KJsApiWebWidgetTest, AnotherTryKeepsWhatTheUserHasOpenedAndTyped)
     endPageProcess();
     tryAgain();
     EXPECT_TRUE(hasTitle("Letter"));
+
+    // The page reloads itself while its server restarts.
+    local.spoil("/letter", servers::Fault::missing(), 9);
+    widget->executeJavaScript("location.reload()");
+    ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
+    local.heal();
+    tryAgain();
+    EXPECT_TRUE(hasTitle("Letter"));
 }
 
 TEST_F(KJsApiWebWidgetTest, APageMayHaveToSayThatItCanBeShown)

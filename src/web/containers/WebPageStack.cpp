@@ -54,6 +54,8 @@ struct WebPageStack::Private
     PageFailure failure = PageFailure::Network; // reason for the failure page
     bool isLate = false; // whether the failure page is only shown because the time limit is over
     Retry retry = Retry::ProgramsPage;
+    QUrl pageBefore;
+    bool isGoingBack = false; // whether `pageBefore` is expected from the history
 
     bool isFailureShown() const { return failurePage && layout->currentWidget() == failurePage; }
     // Returns whether the page is still to be shown when it arrives.
@@ -127,8 +129,10 @@ void WebPageStack::setUpContainer(const QString& groupName, const QString& cache
     });
     connect(view, &KxWebViewContainer::beforeBrowser, this, [this] {
         // Only a page that is shown can have requested the address.
-        if (!isLoading() && !d->isFailureShown())
-            d->retry = Private::Retry::PageBefore;
+        if (isLoading() || d->isFailureShown())
+            return;
+        d->retry = Private::Retry::PageBefore;
+        d->pageBefore = d->container->getMainFrameLoadedUrl();
     });
     // Emitted when the page has closed its window.
     connect(view, &KxWebViewContainer::windowDestroying, this, &WebPageStack::onClosePage);
@@ -194,6 +198,7 @@ bool WebPageStack::startLoading()
     if (!d->container)
         return false;
     d->isLoaded = false;
+    d->isGoingBack = false;
     d->loading.start();
     return showFace(Face::Loading);
 }
@@ -226,6 +231,12 @@ void WebPageStack::onLoadFinished(bool ok, PageFailure reason)
 {
     writeLog("onLoadFinished",
              QString("viewID:[%1], timerActive:[%2]").arg(d->parameters.viewId).arg(int(isLoading())));
+    // If a page has only reloaded itself, the one before it in the history is another one.
+    if (std::exchange(d->isGoingBack, false) && ok && isLoading() &&
+        d->container->getMainFrameLoadedUrl() != d->pageBefore) {
+        d->container->loadURL(d->pageBefore);
+        return;
+    }
     // The empty page is only shown until the requested one loads.
     const bool isPlaceholder = ok && !d->parameters.url.isEmpty() && d->parameters.url != EmptyPage &&
                                d->container->getMainFrameNavigateUrl() == QUrl(EmptyPage);
@@ -274,6 +285,7 @@ void WebPageStack::onRetry()
     if (d->retry == Private::Retry::PageBefore && d->container->canGoBack()) {
         // If this fails, too, the page before is the one that is shown.
         d->retry = Private::Retry::ShownPage;
+        d->isGoingBack = true;
         // A form still has the user's text. The engine's own function skips pages without a click.
         d->container->executeJavaScript("history.back()");
     } else if (d->retry == Private::Retry::ShownPage) {
