@@ -53,7 +53,7 @@ QFont userFont(const QStringList& values, double scalingFactor)
 {
     const QString all = values.join(';');
     QFont font = QApplication::font();
-    // Converted to points, because the application's font is in screen pixels and a theme's in design pixels.
+    // In points, because a theme scales its sizes in pixels for the screen.
     font.setPointSizeF(QFontInfo(font).pointSizeF() / scalingFactor);
     font.setFamily(values[0]);
     const double size = number(values.value(1)).value_or(0);
