@@ -42,12 +42,12 @@ TEST_F(BrowserTest, PagesHaveTheLanguageOfTheProgramsTexts)
 
 TEST_F(BrowserTest, SignsInToTheSystemsProxyAndSendsAWrongPasswordOnce)
 {
-    const QString outside = "http://corvane.example/";
-    QList<QByteArray> users;
-    local.on("GET", outside, "", [&](const servers::Request& request) {
-        const QByteArray user = QByteArray::fromBase64(request.headers.value("proxy-authorization").mid(6));
-        users << user;
-        return user == "user:secret"
+    const QString outside = "http://corvane.example/page";
+    const auto userOf = [](const servers::Request& request) {
+        return QByteArray::fromBase64(request.headers.value("proxy-authorization").mid(6));
+    };
+    local.on("GET", outside, "", [userOf](const servers::Request& request) {
+        return userOf(request) == "user:secret"
                    ? servers::Answer{200, "<title>Outside</title>", "text/html"}
                    : servers::Answer{407, {}, {}, {{"Proxy-Authenticate", "Basic realm=\"proxy\""}}};
     });
@@ -55,14 +55,19 @@ TEST_F(BrowserTest, SignsInToTheSystemsProxyAndSendsAWrongPasswordOnce)
     proxy.setUserName("user");
     qputenv("http_proxy", proxy.toEncoded());
     const auto client = open({});
+    QList<QByteArray> expected;
     for (const QByteArray password : {"wrong", "secret"}) {
         proxy.setPassword(password);
         qputenv("http_proxy", proxy.toEncoded());
         client->loaded.clear();
-        users.clear();
         client->browser->GetMainFrame()->LoadURL(outside);
         ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
-        EXPECT_EQ(users, (QList<QByteArray>{"", "user:" + password}));
+        QList<QByteArray> users;
+        for (const servers::Request& request : local.requests(outside))
+            users << userOf(request);
+        expected << ""
+                 << "user:" + password;
+        EXPECT_EQ(users, expected);
     }
     EXPECT_TRUE(waitFor([&] { return client->title == "Outside"; }));
 }
