@@ -109,7 +109,7 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
     ASSERT_TRUE(waitForTitle(*opener, "ripe"));
     const QAccessibleInterface* const announced = QAccessible::queryAccessibleInterface(opener);
     EXPECT_EQ(announced->role(), QAccessible::Dialog);
-    EXPECT_EQ(announced->text(QAccessible::Name), "ripe");
+    EXPECT_TRUE(waitFor([&] { return announced->text(QAccessible::Name) == "ripe"; }));
     EXPECT_EQ(opened->size(), QSize(240, 160));
     EXPECT_FALSE(opened->isModal()) << "a page of another site could keep it open";
     EXPECT_TRUE(waitFor([&] { return opened->getTitleBarRect() == QRect(5, 6, 70, 8); }));
