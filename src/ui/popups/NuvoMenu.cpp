@@ -74,11 +74,13 @@ NuvoMenu::~NuvoMenu() = default;
 
 bool NuvoMenu::getIconSpaceFlag() const
 {
-    // The program may add items just before the menu opens.
-    const QList<QAction*> items = actions();
-    return std::any_of(items.begin(), items.end(), [](const QAction* item) {
-        return !item->icon().isNull() || item->isCheckable() || item->property(IconProperty).toBool();
-    });
+    if (!d->hasIconSpace) {
+        const QList<QAction*> items = actions();
+        d->hasIconSpace = std::any_of(items.begin(), items.end(), [](const QAction* item) {
+            return !item->icon().isNull() || item->isCheckable() || item->property(IconProperty).toBool();
+        });
+    }
+    return *d->hasIconSpace;
 }
 
 bool NuvoMenu::getSmallSizeFlag() const
@@ -191,6 +193,7 @@ void NuvoMenu::popup(const QPoint& position, const QRect& anchor)
 
 void NuvoMenu::prepareDisplayment()
 {
+    d->hasIconSpace.reset(); // an item's property can have changed
     Q_EMIT aboutToShow(getIconSpaceFlag());
     // Items that consist of widgets may need another size, which their layouts would notice only when they
     // are shown.
@@ -289,6 +292,10 @@ bool NuvoMenu::event(QEvent* event)
         break;
     case QEvent::ActionAdded:
         addItem(static_cast<QActionEvent*>(event)->action());
+        Q_FALLTHROUGH();
+    case QEvent::ActionChanged:
+    case QEvent::ActionRemoved:
+        d->hasIconSpace.reset();
         break;
     case QEvent::WinIdChange:
         joinStyledWindow();

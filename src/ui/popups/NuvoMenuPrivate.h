@@ -34,6 +34,8 @@ public:
     int alignedWidth = 0;
     bool isReopeningAllowed = true;
     QElapsedTimer sinceClosing;
+    // Whether texts leave space for icons. Determined when the style first needs it for the present items.
+    std::optional<bool> hasIconSpace;
     bool isPolished = false;
     bool isOpen = false;
     kuiutil::Flag displaying;
