@@ -177,7 +177,7 @@ TEST_F(InnerWidgetTest, TheSpaceAroundTheTextBelongsToIt)
     drag(combo);
     EXPECT_EQ(combo.lineEdit()->selectedText(), "some words");
     drag(number);
-    EXPECT_EQ(number.lineEdit()->selectedText(), "42");
+    EXPECT_EQ(number.lineEdit()->selectedText(), QLocale().toString(42));
 }
 
 TEST_F(InnerWidgetTest, APressBesideTheTextReachesTheWindowOnce)
