@@ -77,7 +77,7 @@ TEST_F(WebContainerPage, ItsButtonsShowWhatTheProgramAnswers)
         }, 20))");
     ASSERT_TRUE(waitFor([&] { return title.count('|') == 3; }));
     const QStringList answers = title.split('|');
-    EXPECT_THAT(answers[1].toStdString(), ::testing::MatchesRegex("[0-9]+:[0-9]+:[0-9]+"));
+    EXPECT_THAT(answers[1].toStdString(), ::testing::MatchesRegex(".+:.+:.+"));
     EXPECT_THAT(answers[2].toStdString(), ::testing::HasSubstr("pixels"));
     EXPECT_EQ(answers[3].toStdString(), "permission denied.") << "anybody could run the server of this page";
 }

@@ -4,6 +4,7 @@
 
 #include <QCryptographicHash>
 #include <QDateTime>
+#include <QLocale>
 
 #include <algorithm>
 #include <cstring>
@@ -14,7 +15,7 @@ constexpr char HardwareKey[] = "InfoHD3Verify_C";
 
 QString today()
 {
-    return QDateTime::currentDateTimeUtc().toString("yyyy-M-d");
+    return QLocale::c().toString(QDateTime::currentDateTimeUtc(), "yyyy-M-d");
 }
 
 // Stores the text's 16-bit units and a zero as bytes, as the suite's programs expect.
