@@ -82,7 +82,11 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
                 item->deleteLater();
         } else if (known != m_downloads.end() && download->receivedBytes() > known->received) {
             known->received = download->receivedBytes();
-            known->sinceLoss.invalidate();
+            // The last data before a loss is reported after the loss itself.
+            if (download->state() == QWebEngineDownloadItem::DownloadInterrupted)
+                known->sinceLoss.start();
+            else
+                known->sinceLoss.invalidate();
         }
         if (!m_client->OnDownloadUpdated(this, describe(*download)) && !download->isFinished())
             download->cancel();
