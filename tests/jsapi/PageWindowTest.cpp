@@ -332,6 +332,8 @@ TEST_F(PageWindowTest, AWindowWhosePageFallsSilentIsClosed)
     const QUrl address = std::exchange(page->address, QUrl("mavapp://next"));
     EXPECT_TRUE(waitFor([&] { return !watch->isActive(); }));
     EXPECT_TRUE(window.isVisible());
+    page->send("common.util.heartbeat");
+    EXPECT_TRUE(watch->isActive()) << "the page has changed its own address";
     page->address = address;
 
     page->send("common.util.regHeartbeatMonitor", {{"interval", "soon"}});

@@ -21,6 +21,8 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 
+#include <utility>
+
 namespace {
 
 constexpr int ShortestInterval = 3000; // in milliseconds
@@ -44,7 +46,10 @@ void KxJSApiUtilHandler::regHeartbeatMonitor(KxWebViewJSContext& context)
         connect(d->heartbeatTimer, &QTimer::timeout, this, &KxJSApiUtilHandler::onHeartbeatTimeout);
         // The page can't send heartbeats any more, and the next one may not have promised any.
         if (auto* const view = qobject_cast<KxWebViewContainer*>(container()))
-            connect(view, &KxWebViewContainer::beforeBrowser, d->heartbeatTimer, &QTimer::stop);
+            connect(view, &KxWebViewContainer::beforeBrowser, d->heartbeatTimer, [this] {
+                d->heartbeatTimer->stop();
+                d->isHeartbeatAwaited = false;
+            });
     }
     d->heartbeatMisses = 0;
     d->heartbeatPage = context.page();
@@ -55,7 +60,8 @@ void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext& context)
 {
     d->heartbeatMisses = 0;
     d->heartbeatPage = context.page();
-    if (d->heartbeatTimer && d->heartbeatTimer->isActive())
+    const bool isAwaited = std::exchange(d->isHeartbeatAwaited, false);
+    if (d->heartbeatTimer && (isAwaited || d->heartbeatTimer->isActive()))
         d->heartbeatTimer->start(d->heartbeatInterval);
 }
 
@@ -65,6 +71,7 @@ void KxJSApiUtilHandler::onHeartbeatTimeout()
     // If the page goes on immediately after its call, the call is handled after the signal for the next page.
     if (container() && container()->getMainFrameLoadedUrl() != d->heartbeatPage) {
         d->heartbeatTimer->stop();
+        d->isHeartbeatAwaited = true;
         return;
     }
     QWidget* const window = corvane::containerWindowOf(corvane::pageView(*this));

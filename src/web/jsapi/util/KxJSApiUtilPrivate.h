@@ -24,6 +24,9 @@ struct KxJSApiUtilHandler::Private
     int heartbeatInterval = 0; // in milliseconds
     int heartbeatMisses = 0;
     QUrl heartbeatPage; // the page that has sent the last heartbeat
+    // Whether the watch has stopped because the page's address has changed. The next heartbeat continues it,
+    // because pages can change their own address.
+    bool isHeartbeatAwaited = false;
 
     QMap<QString, QUrl> transferPages; // the page that has started the transfer, keyed by task ID
     QUrl uploadingPage;                // the page whose file is being passed to an uploader
