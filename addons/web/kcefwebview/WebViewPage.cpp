@@ -351,6 +351,7 @@ void WebView::stopFinding(bool clearSelection)
 void WebView::fullScreen(bool on)
 {
     m_isFullScreen = on;
+    m_isWindowKept = m_isWindowKept && on;
     setProperty("strangerFullScreen", false);
     QWidget* top = window();
     top->setWindowState(on ? top->windowState() | Qt::WindowFullScreen
