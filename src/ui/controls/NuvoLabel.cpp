@@ -8,6 +8,8 @@
 
 #include <private/qlabel_p.h>
 
+#include <QFontInfo>
+
 using namespace KDrawHelper;
 
 NuvoLabel::Private::Private(NuvoLabel* label)
@@ -140,7 +142,7 @@ void NuvoLabel::setUnderline(bool underline)
 int NuvoLabel::pixelSize() const
 {
     if (!d->sizeGiven)
-        return font().pixelSize();
+        return QFontInfo(font()).pixelSize(); // the application's font has a size in points
     return d->sizeInPixels ? d->size : -1;
 }
 
