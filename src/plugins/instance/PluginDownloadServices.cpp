@@ -128,7 +128,8 @@ void PluginDownload::onQueryFlowFinished(const KPluginQueryFlowRequest& request)
     if (!m_load.renewedFolder.isEmpty())
         return decideRenewal(request, isAllowed);
     if (!isAllowed) {
-        if (!request.isSucceed())
+        constexpr int FirstHttpError = 400;
+        if (!request.isSucceed() && request.httpStatusCode() < FirstHttpError)
             errorInfo.errorCode = KDownloadErrorInfo::NoConnection;
         return finish(false, QString("KPluginPrivate::onQueryFlowFinished loadFailed %1 not allow to "
                                      "download")
