@@ -19,6 +19,7 @@
 
 #include <QCoreApplication>
 #include <QEventLoop>
+#include <QFileInfo>
 #include <QFileSystemModel>
 #include <QLabel>
 #include <QTemporaryDir>
@@ -243,8 +244,10 @@ private:
         const QStringList paths =
             dialog.showModal(this, type, isOwnCloud ? createCloudPage : KslInputBox::PageFactory());
         KRecentFileProxy* const recentFiles = corvane::application()->recentFileProxy();
-        for (const QString& path : paths)
-            recentFiles->addRecentRecord({{recentFiles->getRecordParamKey(RecordPathKey), path}});
+        for (const QString& path : paths) {
+            if (!QFileInfo(path).isDir())
+                recentFiles->addRecentRecord({{recentFiles->getRecordParamKey(RecordPathKey), path}});
+        }
         QStringList lines{paths.isEmpty() ? "You haven't chosen a file."
                                           : "You have chosen " + paths.join(", ")};
         if (!host.chosen.isEmpty())
