@@ -45,8 +45,7 @@ QColor ownFieldColor(const QPalette& palette)
 {
     const QColor color = palette.color(QPalette::Base);
     const QPalette usual = QApplication::palette("QLineEdit");
-    const bool isOwn =
-        color.alpha() > 0 && color != usual.color(palette.currentColorGroup(), QPalette::Base);
+    const bool isOwn = color.alpha() > 0 && color != usual.color(palette.currentColorGroup(), QPalette::Base);
     return isOwn && isReadable(palette.color(QPalette::Active, QPalette::Text), color) ? color : QColor();
 }
 
