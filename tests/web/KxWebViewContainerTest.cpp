@@ -8,6 +8,7 @@
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
+#include <QAccessible>
 #include <QPointer>
 
 #include <atomic>
@@ -111,6 +112,15 @@ TEST_F(KxWebViewContainerTest, PagesCallTheirObjectsOneSlotAndNothingElse)
     view.getWebView()->hide();
     view.loadURL(QUrl(page("/hidden", "<script>const begin = () => document.title = 'hidden'</script>")));
     EXPECT_TRUE(waitFor([&] { return view.title() == "hidden"; })) << qPrintable(view.title());
+}
+
+TEST_F(KxWebViewContainerTest, ScreenReadersForgetClosedPages)
+{
+    auto* const view = new KxWebViewContainer(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    const QAccessible::Id id = QAccessible::uniqueId(QAccessible::queryAccessibleInterface(view->getWebView()));
+    delete view;
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(QAccessible::accessibleInterface(id)) << "the next widget at this address would get it";
 }
 
 TEST_F(KxWebViewContainerTest, RequestsCarryTheHostsHeadersAndPagesKnowTheirEnginesName)

@@ -11,6 +11,7 @@
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebPluginReqContextMgr.h"
+#include "web/engine/SignalConnections.h"
 #include "web/engine/standins/KCefBrowserExceptionView.h"
 #include "webengine/Page.h"
 #include "webengine/View.h"
@@ -69,7 +70,7 @@ void WebView::release()
 {
     hide();
     // After this, neither the owner nor the page can call the view.
-    disconnect();
+    corvane::disconnectSignals(this);
     closeBrowser();
     deleteLater();
 }

@@ -3,9 +3,9 @@
 
 #include "web/containers/KCefCacheWebviewParams.h"
 #include "web/engine/KCefView.h"
+#include "web/engine/SignalConnections.h"
 
 #include <QApplication>
-#include <QMetaMethod>
 #include <QTimer>
 #include <QVariantMap>
 
@@ -18,17 +18,6 @@ namespace {
 constexpr int MostIdle = 3; // each has a process with an empty page
 constexpr int IdleDelay = 2000;
 constexpr char EmptyPage[] = "about:blank";
-
-// Disconnects the view's signals except those of QObject: Qt itself relies on destroyed().
-void disconnectSignals(KCefView* view)
-{
-    const QMetaObject* const type = view->metaObject();
-    for (int index = QObject::staticMetaObject.methodCount(); index < type->methodCount(); ++index) {
-        const QMetaMethod method = type->method(index);
-        if (method.methodType() == QMetaMethod::Signal)
-            QObject::disconnect(view, method, nullptr, QMetaMethod());
-    }
-}
 
 class Pool
 {
@@ -69,7 +58,7 @@ public:
         view->hide();
         view->setParent(nullptr);
         // The last user mustn't hear of the next one's pages, nor the next one find the last pages.
-        disconnectSignals(view);
+        corvane::disconnectSignals(view);
         auto* const emptying = new QObject(view);
         QObject::connect(view, &KCefView::loadFinished, emptying, [=, last = view->getMainUrl()] {
             // The engine keeps the current page.
