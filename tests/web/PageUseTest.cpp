@@ -218,8 +218,7 @@ protected:
             QTcpSocket* const socket = server.nextPendingConnection();
             QObject::connect(socket, &QTcpSocket::readyRead, socket, [&, socket] {
                 socket->readAll();
-                socket->write("HTTP/1.1 200 OK\r\nContent-Type: application/octet-stream\r\n"
-                              "Content-Length: 6\r\n\r\n");
+                socket->write("HTTP/1.1 200 OK\r\nContent-Type: " + type + "\r\nContent-Length: 6\r\n\r\n");
                 socket->write(hasBroken ? "a film" : "a f");
                 socket->disconnectFromHost();
                 if (!std::exchange(hasBroken, true))
@@ -247,6 +246,7 @@ protected:
 
     QTcpServer server;
     quint16 port = 0;
+    QByteArray type = "application/octet-stream";
     bool hasBroken = false;
     const QTemporaryDir folder;
     int asked = 0;
@@ -266,6 +266,17 @@ TEST_F(LostDownloadTest, ContinuesWhenTheServerIsBack)
     EXPECT_EQ(end, "complete");
     EXPECT_EQ(asked, 1);
     EXPECT_EQ(support::contentOf(folder.filePath("1")), "a film");
+}
+
+TEST_F(LostDownloadTest, FailsIfAPageArrivesInPlaceOfTheFile)
+{
+    download();
+    ASSERT_TRUE(waitFor([&] { return hasBroken; }));
+    type = "text/html"; // as a server answers if a form's data is missing
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost, port));
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(end, "failed");
+    EXPECT_FALSE(QFile::exists(folder.filePath("1")));
 }
 
 TEST_F(LostDownloadSlow, FailsIfTheServerStaysAway)

@@ -65,6 +65,12 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
         return;
     Download& entry = m_downloads[id];
     entry.path = path;
+    // The engine continues a form's file without the form's data, so that a page can arrive in its place. Some
+    // servers leave out the type when they continue a file.
+    const QString type = download->mimeType();
+    if (entry.mimeType.isEmpty())
+        entry.mimeType = type;
+    const bool isFile = type.isEmpty() || type == entry.mimeType;
     // The engine leaves the earlier item unfinished. If the profile deleted it, the program would crash.
     if (entry.item && entry.item != download) {
         entry.item->setParent(nullptr);
@@ -104,6 +110,10 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
                     m_resuming.start(PauseBetweenTries);
             });
     download->accept();
+    if (!isFile) {
+        download->setProperty("isLost", true);
+        download->cancel();
+    }
 }
 
 // Continues the downloads whose connections are lost, or cancels them if that has failed for too long.
