@@ -29,7 +29,8 @@ TEST_F(BrowserTest, ShowsAPageAndTellsOfIt)
 
 TEST_F(BrowserTest, PagesHaveTheLanguageOfTheProgramsTexts)
 {
-    QLocale::setDefault(QLocale("de_DE"));
+    // Qt has no form of English for this country.
+    QLocale::setDefault(QLocale("pl_PL"));
     const QByteArray switches = qgetenv("QTWEBENGINE_CHROMIUM_FLAGS");
     const auto client = open(page("/a", "<input required><script>document.title = new Date(2024, 2, 5)"
                                         ".toLocaleDateString([], {month: 'long', day: 'numeric'}) + ': ' + "

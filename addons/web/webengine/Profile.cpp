@@ -74,9 +74,11 @@ QByteArray pageLanguage()
     const QLocale both(texts.language(), texts.script(), user.country());
     const QLocale best = both.country() == user.country() ? both : texts;
     QStringList names{best.bcp47Name(), best.name()};
-    // Most countries write English dates as in Britain.
-    if (texts.language() == QLocale::English)
-        names << "en-GB";
+    // Most countries write English dates as in Britain, also those for which Qt has no English form.
+    if (texts.language() == QLocale::English) {
+        const bool isElsewhere = user.country() != QLocale::AnyCountry && user.country() != best.country();
+        names.insert(isElsewhere ? 0 : names.size(), "en-GB");
+    }
     // The engine has texts for "ar", but not for "ar-SA".
     const QLocale usual(texts.language(), texts.script(), QLocale::AnyCountry);
     names << texts.bcp47Name() << texts.name() << usual.bcp47Name() << usual.name();
