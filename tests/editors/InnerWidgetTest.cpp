@@ -2,6 +2,7 @@
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/controls/NuvoSlider.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoIntegerSpinBox.h"
@@ -11,10 +12,13 @@
 #include "ui/editors/NuvoSliderGroup.h"
 
 #include <QAbstractItemView>
+#include <QAccessible>
 #include <QCompleter>
 #include <QScreen>
 #include <QScrollBar>
 #include <QVBoxLayout>
+
+#include <new>
 
 // Tests that an editor passes on to Qt's text widget inside it what a program or the user asks of the editor,
 // so that it works like the text widget alone.
@@ -49,6 +53,35 @@ protected:
     NuvoIntegerSpinBox number;
     const QVector<QWidget*> editors = {&line, &rich, &plain, &combo, &number};
 };
+
+// Uses a field, and another one at the same address. Because the first was disconnected, Qt still has its
+// accessible object.
+template<typename Field, typename Use>
+void useTwoAtOneAddress(const Use& use)
+{
+    alignas(Field) static char place[sizeof(Field)]; // no other widget gets this address
+    for (const bool isFirst : {true, false}) {
+        auto* const field = new (place) Field;
+        use(*field);
+        EXPECT_EQ(QAccessible::queryAccessibleInterface(field)->isValid(), isFirst);
+        field->disconnect();
+        field->~Field();
+    }
+}
+
+TEST_F(InnerWidgetTest, FieldsTakeNoNameFromTheAccessibleObjectOfADeletedOne)
+{
+    useTwoAtOneAddress<NuvoLineEditor>([](NuvoLineEditor& field) { field.show(); });
+    useTwoAtOneAddress<NuvoComboBox>([](NuvoComboBox& box) {
+        box.addItem("One");
+        box.show();
+        box.showPopup();
+    });
+    useTwoAtOneAddress<NuvoSliderGroup>([](NuvoSliderGroup& group) {
+        QFocusEvent event(QEvent::FocusIn);
+        QApplication::sendEvent(group.getValueSlider(), &event);
+    });
+}
 
 TEST_F(InnerWidgetTest, InputMethodsLearnTheEditorsHints)
 {

@@ -157,7 +157,7 @@ void NuvoAbstractEditor::nameInnerEditor()
 {
     QWidget* const edit = _innerEditorWidget();
     QAccessibleInterface* const own = QAccessible::queryAccessibleInterface(this);
-    const QString name = own ? own->text(QAccessible::Name) : QString();
+    const QString name = own && own->isValid() ? own->text(QAccessible::Name) : QString();
     if (edit && !name.isEmpty() && edit->accessibleName() != name)
         edit->setAccessibleName(name);
 }

@@ -440,7 +440,8 @@ void NuvoComboBoxPopup::Private::nameView() const
     NuvoComboBox* const box = popup->comboBox();
     if (!box || !view || !view->accessibleName().isEmpty())
         return;
-    if (const QAccessibleInterface* const accessible = QAccessible::queryAccessibleInterface(box))
+    const QAccessibleInterface* const accessible = QAccessible::queryAccessibleInterface(box);
+    if (accessible && accessible->isValid())
         view->setAccessibleName(accessible->text(QAccessible::Name));
 }
 

@@ -345,7 +345,7 @@ void NuvoSliderGroup::focusInEvent(QFocusEvent* event)
 void NuvoSliderGroup::nameSlider()
 {
     const QAccessibleInterface* const own = QAccessible::queryAccessibleInterface(this);
-    if (own && d->slider->accessibleName().isEmpty())
+    if (own && own->isValid() && d->slider->accessibleName().isEmpty())
         d->slider->setAccessibleName(own->text(QAccessible::Name));
 }
 
