@@ -1,5 +1,6 @@
 #include "support/GuiTest.h"
 #include "support/Input.h"
+#include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoDoubleSpinBox.h"
 #include "ui/editors/NuvoIntegerSpinBox.h"
 #include "ui/editors/NuvoLineEditor.h"
@@ -85,8 +86,11 @@ TEST_F(CellEditorsTest, ADataMapperFillsAndStoresEveryField)
     NuvoRichTextEditor formatted;
     NuvoIntegerSpinBox number;
     number.setMaximum(999);
+    NuvoComboBox choice;
+    for (int row = 0; row < 20; ++row)
+        choice.addItem(QString::number(row));
     QLineEdit last;
-    const QVector<QWidget*> fields = {&line, &plain, &rich, &formatted, &number, &last};
+    const QVector<QWidget*> fields = {&line, &plain, &rich, &formatted, &number, &choice, &last};
     QStandardItemModel model(1, fields.size());
     QDataWidgetMapper mapper;
     mapper.setModel(&model);
@@ -95,6 +99,8 @@ TEST_F(CellEditorsTest, ADataMapperFillsAndStoresEveryField)
         model.setData(model.index(0, i), "12");
         if (fields.at(i) == &rich)
             mapper.addMapping(&rich, i, "plainText");
+        else if (fields.at(i) == &choice)
+            mapper.addMapping(&choice, i, "currentIndex");
         else
             mapper.addMapping(fields.at(i), i);
     }

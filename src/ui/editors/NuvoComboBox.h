@@ -59,7 +59,7 @@ class CORVANE_EXPORT NuvoComboBox : public ThemedWidget<QWidget>, public INuvoSt
     Q_PROPERTY(QSize actualIconSize READ actualIconSize)
     Q_PROPERTY(QSize actualArrowBackgroundSize READ actualArrowBackgroundSize)
     Q_PROPERTY(QString currentText READ currentText WRITE setCurrentText NOTIFY currentTextChanged USER true)
-    Q_PROPERTY(int currentIndex READ currentIndex)
+    Q_PROPERTY(int currentIndex READ currentIndex WRITE setCurrentIndex)
     Q_PROPERTY(int count READ count)
 
 public:
