@@ -95,8 +95,8 @@ TEST_F(SearchTest, ArrowKeysMoveInTheListAndReturnChooses)
     EXPECT_EQ(box.view()->currentIndex().row(), first + 1);
     press(&box, Qt::Key_Return);
     EXPECT_FALSE(isOpen(box));
-    EXPECT_EQ(box.currentText(), box.itemText(first + 1));
-    EXPECT_EQ(box.count(), 3);
+    EXPECT_EQ(box.currentText(), "Oberau");
+    EXPECT_EQ(box.count(), 4);
     EXPECT_EQ(chosen.last(), box.currentText());
     box.setAutoSelectAll(true);
     press(&box, Qt::Key_Up);
@@ -173,6 +173,56 @@ TEST_F(SearchTest, AfterAChoiceAndWithoutTheFocusItHasAllItems)
         EXPECT_EQ(chosen.size(), page == &box ? 1 : 0) << "a window may be being deleted";
         page->show();
         QApplication::setActiveWindow(&window);
+    }
+}
+
+TEST_F(SearchTest, AChoiceIsReportedOnceWithItsRowAmongAllItems)
+{
+    QLineEdit next(&window);
+    next.show();
+    box.clear();
+    for (int number = 10; number < 60; ++number)
+        box.addItems({QStringLiteral("Budget %1").arg(number), QStringLiteral("Letter %1").arg(number)});
+    QStringList used;
+    QStringList reported;
+    QString shown;
+    // Programs also use the row later, for example after a question.
+    QObject::connect(
+        &box, qOverload<int>(&NuvoComboBox::activated), &box, [&](int row) { used << box.itemText(row); },
+        Qt::QueuedConnection);
+    QObject::connect(&box, qOverload<int>(&NuvoComboBox::currentIndexChanged), [&](int row) {
+        reported << box.itemText(row);
+        shown = box.currentText();
+    });
+    const struct
+    {
+        const char* typed;
+        int steps;
+        bool isLeft;
+        const char* text;
+    } cases[] = {{"letter", 0, false, "Letter 10"},
+                 {"letter", 3, false, "Letter 13"},
+                 {"letter 40", 0, true, "Letter 40"}};
+    for (const auto& entry : cases) {
+        box.setCurrentIndex(0);
+        box.setFocus();
+        box.lineEditor()->selectAll();
+        type(&box, entry.typed);
+        for (int step = 0; step < entry.steps; ++step)
+            press(&box, Qt::Key_Down);
+        QApplication::processEvents();
+        used.clear();
+        reported.clear();
+        QApplication::setActiveWindow(&window); // a popup was active
+        if (entry.isLeft)
+            next.setFocus();
+        else
+            press(&box, Qt::Key_Return);
+        QApplication::processEvents();
+        EXPECT_EQ(used, QStringList(entry.text));
+        EXPECT_EQ(reported, used);
+        EXPECT_TRUE(shown == entry.text || entry.isLeft);
+        EXPECT_EQ(box.currentText(), entry.text);
     }
 }
 

@@ -154,9 +154,20 @@ NuvoSearchComboBox::~NuvoSearchComboBox() = default;
 NuvoComboBoxPopup* NuvoSearchComboBox::newPopup()
 {
     auto* const popup = new NuvoSearchComboBoxPopup(this);
-    // Delayed, because the box still needs the index that the chosen item has in the list.
-    connect(popup, &NuvoComboBoxPopup::itemSelected, this, &NuvoSearchComboBox::endSearch,
-            Qt::QueuedConnection);
+    // Connected before the box itself, which then reports the item's row in the whole list. The index follows
+    // the item there.
+    connect(popup, &NuvoComboBoxPopup::itemSelected, this, [this](const QModelIndex& chosen) {
+        if (!d->isSearching)
+            return;
+        const QPointer<NuvoSearchComboBox> alive = this;
+        // The current item's new row is reported with the item's text. The box reports another item itself.
+        const bool isCurrent = chosen.row() == currentIndex();
+        if (isCurrent)
+            setEditText(itemText(currentIndex()));
+        const QSignalBlocker choosing(isCurrent ? nullptr : this);
+        if (alive)
+            updateModelFilter(QString());
+    });
     return popup;
 }
 
@@ -253,6 +264,22 @@ void NuvoSearchComboBox::onEditorTextChanged(const QString& text)
 // Shows only the items that contain the search text, or all if it is empty. The typed text stays.
 void NuvoSearchComboBox::updateModelFilter(const QString& search)
 {
+    const int row = currentIndex();
+    {
+        // The items return one after the other, and the current one would report each new row.
+        const QSignalBlocker returning(search.isEmpty() ? this : nullptr);
+        filterItems(search);
+    }
+    if (!search.isEmpty() || currentIndex() == row)
+        return;
+    const QPointer<NuvoSearchComboBox> alive = this;
+    Q_EMIT currentIndexChanged(currentIndex());
+    if (alive)
+        Q_EMIT currentIndexChanged(itemText(currentIndex()));
+}
+
+void NuvoSearchComboBox::filterItems(const QString& search)
+{
     auto* const filter = qobject_cast<QSortFilterProxyModel*>(NuvoComboBox::model());
     QLineEdit* const edit = lineEdit();
     if (!filter || !edit)
@@ -264,17 +291,13 @@ void NuvoSearchComboBox::updateModelFilter(const QString& search)
     const bool hadCurrent = currentIndex() >= 0;
     const QPersistentModelIndex current = filter->index(currentIndex(), modelColumn(), rootModelIndex());
     d->isSearching = !search.isEmpty();
-    {
-        // An empty list that gets items chooses the first one, which nobody has searched for here.
-        const bool staysEmpty = !hadCurrent && search.isEmpty();
-        const QSignalBlocker choosing(staysEmpty ? this : nullptr);
-        if (filter == d->filter)
-            filter->setFilterRegularExpression(expressionFor(search));
-        else
-            filter->setFilterFixedString(search);
-        if (staysEmpty && currentIndex() >= 0)
-            setCurrentIndex(-1);
-    }
+    if (filter == d->filter)
+        filter->setFilterRegularExpression(expressionFor(search));
+    else
+        filter->setFilterFixedString(search);
+    // An empty list that gets items chooses the first one, which nobody has searched for here.
+    if (!hadCurrent && search.isEmpty() && currentIndex() >= 0)
+        setCurrentIndex(-1);
     if (hadCurrent && !current.isValid())
         setCurrentIndex(0); // the first match, not the item that is now in the same row
     if (edit->text() == text)
@@ -289,8 +312,10 @@ void NuvoSearchComboBox::endSearch()
 {
     if (!d->isSearching)
         return;
+    const QPointer<NuvoSearchComboBox> alive = this;
     updateModelFilter(QString());
-    chooseTypedItem();
+    if (alive)
+        chooseTypedItem();
 }
 
 // Chooses the item whose whole text was typed.
@@ -408,10 +433,15 @@ void NuvoSearchComboBox::focusOutEvent(QFocusEvent* event)
         return;
     hidePopup();
     const QPointer<NuvoSearchComboBox> alive = this;
-    NuvoComboBox::focusOutEvent(event);
     // When the window becomes active again, the search goes on.
-    if (alive && window()->focusWidget() != this)
-        endSearch();
+    const bool isSearchOver = d->isSearching && window()->focusWidget() != this;
+    // The base class chooses the typed item, whose row must be that in the whole list.
+    if (isSearchOver)
+        updateModelFilter(QString());
+    if (alive)
+        NuvoComboBox::focusOutEvent(event);
+    if (alive && isSearchOver)
+        chooseTypedItem();
 }
 
 void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)

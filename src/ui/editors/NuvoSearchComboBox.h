@@ -63,6 +63,7 @@ private:
     void init();
     void followWindow();
     void updateModelFilter(const QString& search);
+    void filterItems(const QString& search);
     void endSearch();
     void chooseTypedItem();
 
