@@ -109,6 +109,11 @@ TEST_F(SearchTest, ArrowKeysMoveInTheListAndReturnChooses)
         EXPECT_FALSE(isOpen(box));
         EXPECT_TRUE(key == Qt::Key_Return || !event.isAccepted());
     }
+    box.setPopupPolicy(NuvoSearchComboBox::PP_AlwaysOff);
+    box.lineEditor()->selectAll();
+    type(&box, "see");
+    press(&box, Qt::Key_Return);
+    EXPECT_EQ(box.currentIndex(), 3) << "the dialog's default button uses the row among all items";
 }
 
 TEST_F(SearchTest, TheProgramsChoiceIsNoSearch)

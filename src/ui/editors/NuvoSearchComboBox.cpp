@@ -452,7 +452,11 @@ void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)
         return;
     }
     const QPointer<NuvoSearchComboBox> alive = this;
-    NuvoComboBox::keyPressEvent(event);
+    // The dialog's default button may use the row.
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        endSearch();
+    if (alive)
+        NuvoComboBox::keyPressEvent(event);
     if (!alive)
         return;
     switch (event->key()) {
