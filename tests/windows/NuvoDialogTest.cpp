@@ -134,6 +134,50 @@ TEST_F(NuvoDialogTest, ReturnPressesTheDefaultButtonWherever)
     EXPECT_TRUE(dialog.isVisible());
 }
 
+TEST_F(NuvoDialogTest, ReturnPressesTheDefaultButtonAmongTheToolkitsAndQts)
+{
+    const auto addStandardBox = [](Dialog* dialog) -> QAbstractButton* {
+        dialog->layout()->addWidget(new NuvoButton("Delete all"));
+        auto* const box = new QDialogButtonBox(QDialogButtonBox::Ok);
+        dialog->layout()->addWidget(box);
+        return box->button(QDialogButtonBox::Ok);
+    };
+    const auto addOwnBox = [](Dialog* dialog) -> QAbstractButton* {
+        dialog->layout()->addWidget(new QPushButton("Delete all"));
+        auto* const box = new NuvoDialogButtonBox;
+        box->setStandardButtons(QDialogButtonBox::Ok);
+        dialog->layout()->addWidget(box);
+        return box->button(QDialogButtonBox::Ok);
+    };
+    const auto addFirstOfTwo = [](Dialog* dialog) -> QAbstractButton* {
+        auto* const ok = new NuvoButton("OK");
+        dialog->layout()->addWidget(ok);
+        dialog->layout()->addWidget(new QPushButton("Cancel"));
+        return ok;
+    };
+    for (const auto& addButtons : std::initializer_list<std::function<QAbstractButton*(Dialog*)>>{
+             addStandardBox, addOwnBox, addFirstOfTwo}) {
+        Dialog dialog;
+        auto* const field = new QLineEdit;
+        (new QVBoxLayout(&dialog))->addWidget(field);
+        const QAbstractButton* const ok = addButtons(&dialog);
+        const QString name = ok->text();
+        QStringList clicked;
+        for (QAbstractButton* const button : dialog.findChildren<QAbstractButton*>())
+            QObject::connect(button, &QAbstractButton::clicked,
+                             [&, button] { clicked.append(button->text()); });
+        dialog.show();
+        dialog.activateWindow();
+        ASSERT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
+        press(field, Qt::Key_Return);
+        // Also after the user has been at the other button.
+        dialog.layout()->itemAt(1)->widget()->setFocus();
+        field->setFocus();
+        press(field, Qt::Key_Return);
+        EXPECT_EQ(clicked, QStringList({name, name}));
+    }
+}
+
 TEST_F(NuvoDialogTest, ReturnLeavesTheButtonsOfOtherWindowsAlone)
 {
     Dialog dialog;

@@ -311,20 +311,24 @@ void NuvoDialog::setVisible(bool visible)
         QCursor::setPos(d->mainDefault->mapToGlobal(d->mainDefault->rect().center()));
 }
 
-// Finds a button that became the default one before it was in the dialog.
+// Finds a button that became the default one before it was in the dialog, or that is one of Qt's.
 void NuvoDialog::adoptMainDefault()
 {
     const QList<QAbstractButton*> buttons = d->mainDefault ? QList<QAbstractButton*>() : ownButtons();
-    const auto found = std::find_if(buttons.begin(), buttons.end(), isDefaultButton);
-    if (found != buttons.end())
-        makeDefault(*found, true);
+    const auto found = std::find_if(buttons.begin(), buttons.end(), [this](const QAbstractButton* button) {
+        return isDefaultButton(button) && enclosingDialog(button) == this;
+    });
+    if (found == buttons.end())
+        return;
+    makeDefault(*found, true);
+    d->mainDefault = *found;
 }
 
 void NuvoDialog::chooseFirstDefault()
 {
     QWidget* const start = focusWidget() ? focusWidget() : this;
     if (d->mainDefault) {
-        if (start->focusPolicy() != Qt::NoFocus)
+        if (start->focusPolicy() != Qt::NoFocus || !qobject_cast<NuvoButton*>(d->mainDefault))
             return;
         QWidget* first = start->nextInFocusChain();
         while (first != start && first->focusPolicy() == Qt::NoFocus)
@@ -339,6 +343,7 @@ void NuvoDialog::chooseFirstDefault()
         auto* const button = qobject_cast<QAbstractButton*>(widget);
         if (button && isAutoDefault(button)) {
             makeDefault(button, true);
+            d->mainDefault = button;
             return;
         }
     }
@@ -382,7 +387,8 @@ void NuvoDialog::keyPressEvent(QKeyEvent* event)
     const bool isPlain = event->modifiers() == Qt::NoModifier;
     const bool isKeypadEnter = event->key() == Qt::Key_Enter && event->modifiers() & Qt::KeypadModifier;
     if ((isPlain && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) || isKeypadEnter) {
-        const QList<QAbstractButton*> buttons = ownButtons();
+        // Qt may have made another button the default one as well, because it only knows its own.
+        const QList<QAbstractButton*> buttons = QList<QAbstractButton*>({d->mainDefault}) + ownButtons();
         for (QAbstractButton* const button : buttons) {
             if (!isDefaultButton(button) || !button->isVisible())
                 continue;
@@ -401,6 +407,8 @@ void NuvoDialog::showEvent(QShowEvent* event)
         VuviZiDelayInit::showEvent(event);
     else
         event->ignore();
+    // A QDialogButtonBox has chosen its default button only now. Later, Qt chooses one if there is none.
+    adoptMainDefault();
     resetWindowShape();
 }
 
