@@ -117,7 +117,8 @@ TEST_F(KxWebViewContainerTest, PagesCallTheirObjectsOneSlotAndNothingElse)
 TEST_F(KxWebViewContainerTest, ScreenReadersForgetClosedPages)
 {
     auto* const view = new KxWebViewContainer(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
-    const QAccessible::Id id = QAccessible::uniqueId(QAccessible::queryAccessibleInterface(view->getWebView()));
+    const QAccessible::Id id =
+        QAccessible::uniqueId(QAccessible::queryAccessibleInterface(view->getWebView()));
     delete view;
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(QAccessible::accessibleInterface(id)) << "the next widget at this address would get it";

@@ -65,8 +65,8 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
         return;
     Download& entry = m_downloads[id];
     entry.path = path;
-    // The engine continues a form's file without the form's data, so that a page can arrive in its place. Some
-    // servers leave out the type when they continue a file.
+    // The engine continues a form's file without the form's data, so that a page can arrive in its place.
+    // Some servers leave out the type when they continue a file.
     const QString type = download->mimeType();
     if (entry.mimeType.isEmpty())
         entry.mimeType = type;
