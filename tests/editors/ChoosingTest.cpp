@@ -14,9 +14,11 @@
 #include "ui/editors/NuvoTagWidget.h"
 
 #include <QAbstractItemView>
+#include <QDataWidgetMapper>
 #include <QDir>
 #include <QScrollArea>
 #include <QScrollBar>
+#include <QStandardItemModel>
 #include <QStringListModel>
 #include <QTemporaryDir>
 #include <QTimer>
@@ -229,6 +231,26 @@ TEST_F(SearchTest, AChoiceIsReportedOnceWithItsRowAmongAllItems)
         EXPECT_TRUE(shown == entry.text || entry.isLeft);
         EXPECT_EQ(box.currentText(), entry.text);
     }
+}
+
+TEST_F(SearchTest, ADataMapperStoresAndSetsTheRowAmongAllItems)
+{
+    QStandardItemModel records(1, 1);
+    const QModelIndex record = records.index(0, 0);
+    records.setData(record, 1);
+    QDataWidgetMapper mapper;
+    mapper.setModel(&records);
+    mapper.addMapping(&box, 0, "currentIndex");
+    mapper.toFirst();
+    EXPECT_EQ(box.currentText(), "Nordau");
+    box.lineEditor()->selectAll();
+    type(&box, "see");
+    mapper.submit();
+    EXPECT_EQ(record.data(Qt::EditRole), 3);
+    EXPECT_EQ(box.currentText(), "see") << "the user may still be typing";
+    records.setData(record, 2);
+    EXPECT_EQ(box.currentText(), "Unterau");
+    EXPECT_EQ(box.count(), 4);
 }
 
 TEST_F(SearchTest, ItemsCanBeAddedWhileASearchHidesThem)

@@ -338,6 +338,25 @@ void NuvoSearchComboBox::chooseTypedItem()
         Q_EMIT activated(itemText(row));
 }
 
+int NuvoSearchComboBox::rowAmongAll() const
+{
+    if (!d->filter)
+        return currentIndex();
+    return d->filter->mapToSource(d->filter->index(currentIndex(), modelColumn(), rootModelIndex())).row();
+}
+
+void NuvoSearchComboBox::setRowAmongAll(int row)
+{
+    if (d->isSearching) {
+        // A data mapper also sets the row that it has just stored. The user may still be typing then.
+        if (row == rowAmongAll())
+            return;
+        const QSignalBlocker silence(this); // the box reports the new item
+        updateModelFilter(QString());
+    }
+    setCurrentIndex(row);
+}
+
 // Settings.
 
 void NuvoSearchComboBox::setArrowVisible(bool visible)

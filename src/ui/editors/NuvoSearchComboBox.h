@@ -13,6 +13,7 @@ class CORVANE_EXPORT NuvoSearchComboBox : public NuvoComboBox
     Q_PROPERTY(bool arrowVisible READ isArrowVisible WRITE setArrowVisible)
     Q_PROPERTY(bool autoSelectAll READ autoSelectAll WRITE setAutoSelectAll)
     Q_PROPERTY(PopupPolicy popupPolicy READ popupPolicy WRITE setPopupPolicy)
+    Q_PROPERTY(int currentIndex READ rowAmongAll WRITE setRowAmongAll)
 
 public:
     // The events that open the list automatically.
@@ -66,6 +67,9 @@ private:
     void filterItems(const QString& search);
     void endSearch();
     void chooseTypedItem();
+    // Returns the current item's row among all items, also during a search. A data mapper stores this row.
+    int rowAmongAll() const;
+    void setRowAmongAll(int row);
 
     class Private;
     const std::unique_ptr<Private> d;
