@@ -275,8 +275,11 @@ TEST_F(SearchTest, TheModelIsTheOneThatWasGiven)
         EXPECT_EQ(box.model(), model);
         EXPECT_EQ(box.count(), 2);
     }
-    box.setModel(new QStringListModel({"Three"}));
+    const QPointer<QStringListModel> shared = new QStringListModel({"Three"}, &window);
+    box.setModel(shared);
     EXPECT_FALSE(model);
+    box.setModel(new QStringListModel({"Four"}));
+    EXPECT_TRUE(shared) << "it belongs to the window";
 }
 
 TEST_F(SearchTest, ThePolicyDecidesWhatOpensTheList)

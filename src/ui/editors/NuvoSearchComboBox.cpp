@@ -234,7 +234,10 @@ void NuvoSearchComboBox::setModel(QAbstractItemModel* model)
         d->filter = filter = new QSortFilterProxyModel(this);
         filter->setFilterCaseSensitivity(Qt::CaseInsensitive);
         filter->setSourceModel(model);
-        model->setParent(filter); // otherwise, an earlier filter would delete it
+        // A program's model stays with its owner. The box or an earlier filter would delete it too early.
+        const QObject* const owner = model->QObject::parent();
+        if (!owner || owner == this || qobject_cast<const NuvoSearchComboBox*>(owner->parent()))
+            model->setParent(filter);
     }
     if (d->source)
         d->source->disconnect(this);

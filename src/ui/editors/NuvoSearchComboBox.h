@@ -33,7 +33,7 @@ public:
     // Returns the model that was set, with all items. The rows of the box only count the items that the
     // search has found.
     QAbstractItemModel* model() const;
-    // Sets the model and takes ownership of it.
+    // Sets the model. Takes ownership of it if it has no parent.
     void setModel(QAbstractItemModel* model);
 
     // Shows the arrow, or a button that clears the field.
