@@ -10,6 +10,7 @@
 #include <QLineEdit>
 #include <QPointer>
 #include <QPushButton>
+#include <QScreen>
 #include <QVBoxLayout>
 #include <QWindow>
 #include <QX11Info>
@@ -99,6 +100,19 @@ TEST_F(NuvoDialogTest, OpensOverItsParentEachTimeUnlessItWasMoved)
     dialog.hide();
     dialog.show();
     EXPECT_EQ(dialog.pos(), QPoint(5, 6));
+}
+
+TEST_F(NuvoDialogTest, IsNotLargerThanTheScreen)
+{
+    for (const Qt::WindowType type : {Qt::Dialog, Qt::FramelessWindowHint}) {
+        NuvoDialog dialog(nullptr, type);
+        dialog.resize(5000, 5000);
+        dialog.show();
+        const QRect contents = dialog.geometry() - dialog.shadowContentsMargins();
+        const QRect screen = dialog.screen()->availableGeometry();
+        EXPECT_LE(contents.bottom(), screen.bottom());
+        EXPECT_LE(contents.width(), screen.width());
+    }
 }
 
 TEST_F(NuvoDialogTest, MayBeDeletedWhenItsCloseButtonIsPressed)

@@ -300,6 +300,8 @@ void NuvoDialog::setVisible(bool visible)
         ensureInit();
         ensureDisplayInit();
         adoptMainDefault();
+        if (isShown && isWindow() && !needFullStrentch())
+            fitToScreen();
     }
     VuviZiDelayInit::setVisible(visible);
     // Qt does this only for its own push buttons.
@@ -309,6 +311,17 @@ void NuvoDialog::setVisible(bool visible)
     if (d->mainDefault && isActiveWindow() && theme &&
         theme->themeHint(QPlatformTheme::DialogSnapToDefaultButton).toBool())
         QCursor::setPos(d->mainDefault->mapToGlobal(d->mainDefault->rect().center()));
+}
+
+// Limits the size so that the lower edge, where the buttons are, isn't below the screen's.
+void NuvoDialog::fitToScreen()
+{
+    const QMargins room = this->room();
+    QSize free = screen()->availableGeometry().size().grownBy(QMargins(0, 0, room.right(), room.bottom()));
+    if (!(windowFlags() & Qt::FramelessWindowHint))
+        free.rheight() -= style()->pixelMetric(QStyle::PM_TitleBarHeight, nullptr, this);
+    if (const QSize size = this->size().boundedTo(free); size != this->size())
+        resize(size);
 }
 
 // Finds a button that became the default one before it was in the dialog, or that is one of Qt's.

@@ -126,6 +126,7 @@ private:
 
     QList<QAbstractButton*> ownButtons() const;
     QMargins room() const;
+    void fitToScreen();
     void adoptMainDefault();
     void chooseFirstDefault();
     bool followMouse(const QMouseEvent& event);
