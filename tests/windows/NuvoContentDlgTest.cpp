@@ -321,6 +321,24 @@ TEST_F(NuvoContentDlgTest, FitsCustomContentThatChangesItsSize)
     EXPECT_TRUE(waitFor([&] { return dialog.height() < height - 50; }));
 }
 
+TEST_F(NuvoContentDlgTest, IsAsWideAsCustomContentNeeds)
+{
+    auto* const form = new QWidget;
+    auto* const rows = new QVBoxLayout(form);
+    auto* const field = new QLineEdit;
+    field->setMinimumWidth(550);
+    rows->addWidget(field);
+    dialog.setCustomContentWidget(form);
+    dialog.setContent(QString("Some words ").repeated(10));
+    dialog.show();
+    const NuvoLabel* const text = dialog.getContentLabel();
+    EXPECT_GE(field->width(), 550);
+    EXPECT_GT(text->width(), 550);
+    form->hide();
+    EXPECT_TRUE(waitFor([&] { return dialog.getFrame()->width() < 550 && text->width() < 550; }));
+    EXPECT_GE(text->height(), text->heightForWidth(text->width()));
+}
+
 TEST_F(NuvoContentDlgTest, StaysWhenItRefusesToBeClosed)
 {
     struct Stubborn : public NuvoContentDlg

@@ -15,6 +15,11 @@ int verticalMargins(const QMargins& margins)
     return margins.top() + margins.bottom();
 }
 
+int horizontalMargins(const QMargins& margins)
+{
+    return margins.left() + margins.right();
+}
+
 int heightOf(const QLayout* layout)
 {
     return layout ? layout->sizeHint().height() : 0;
@@ -72,12 +77,20 @@ void NuvoContentDlg::resizeFrameSize(const QSize& size)
         keepOnScreen();
 }
 
-// Returns the frame's width, which is large enough for the buttons.
+// Returns the frame's width, which is large enough for the buttons and for the caller's own content.
 int NuvoContentDlg::frameWidth() const
 {
     int width = d->frameSize.width();
+    if (!isAdaptiveContentHeight())
+        return width;
+    if (d->contentLayout && d->customContent.isShown()) {
+        const int contentWidth = QWidgetItem(d->customContent.widget).minimumSize().width() +
+                                 horizontalMargins(d->contentLayout->contentsMargins());
+        const int screenWidth = screen()->availableGeometry().width() - horizontalMargins(shadowMargins());
+        width = qMax(width, qMin(contentWidth, screenWidth));
+    }
     for (QLayout* const row : {d->buttonRow, d->checkBoxRow}) {
-        if (row && isAdaptiveContentHeight())
+        if (row)
             width = qMax(width, row->minimumSize().width());
     }
     return width;
@@ -187,8 +200,11 @@ bool NuvoContentDlg::eventFilter(QObject* watched, QEvent* event)
         break;
     // The size or visibility of the caller's own content has changed.
     case QEvent::LayoutRequest:
-        if (widget && widget == d->frame)
-            updateFrameSize();
+        if (!widget || widget != d->frame)
+            break;
+        if (frameWidth() != d->frame->width())
+            updateContent(); // breaks the text into other lines
+        updateFrameSize();
         break;
     case QEvent::Resize:
         if (widget && widget == d->frame)
