@@ -109,6 +109,25 @@ TEST_F(KCachePathMakerTest, FoldersAreDecidedOnceAndSurviveLostSettings)
     EXPECT_FALSE(maker.checkCacheRootPath("cache"));
 }
 
+TEST_F(KCachePathMakerTest, SettingsFromAnotherHomeLeadToTheSameFolderInThisOne)
+{
+    const QString here = home("/VEK Cloud Files/4711");
+    const std::pair<QString, QString> cases[] = {
+        {"/home/somebody-else/VEK Cloud Files/4711", here},
+        {home("-of-somebody-else/VEK Cloud Files/4711"), here},
+        {home("/missing/VEK Cloud Files/4711"), home("/missing/VEK Cloud Files/4711")},
+        {"/media/missing disk/VEK Cloud Files/4711", "/media/missing disk/VEK Cloud Files/4711"},
+        {"/home/somebody-else/Documents", "/home/somebody-else/Documents"},
+    };
+    for (const auto& [path, expected] : cases) {
+        maker.setUserSyncFileRootPath(User, path);
+        EXPECT_EQ(maker.getUserSyncFileRootPath(User), expected);
+        EXPECT_EQ(stored("syncFileRoot"), path) << "reading stores nothing";
+        krt::KVEKCloudSettings().remove("usercenter");
+        EXPECT_EQ(maker.getUserSyncFileRootPath(User), expected) << "from the copy of the settings";
+    }
+}
+
 TEST_F(SharedCloudTest, AMissingDriveOfTheAdministratorIsNotReplaced)
 {
     const QString root = home("/share/VEK Cloud Files/4711");

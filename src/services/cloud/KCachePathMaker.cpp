@@ -9,7 +9,10 @@
 
 #include <QDir>
 #include <QFile>
+#include <QFileInfo>
 #include <QSettings>
+
+#include <unistd.h>
 
 using namespace KCachePathMakerHelper;
 
@@ -26,9 +29,23 @@ QString keyOf(const QString& userId, const char* name)
     return "usercenter/" + userId + '/' + name;
 }
 
+// Returns this home's folder for a path that was stored in another user's home, which settings can be copied
+// from. Other paths are returned unchanged, because their disk may be back soon.
+QString inThisHome(const QString& path)
+{
+    const QString home = homeFolder();
+    const QString folder = "/VEK Cloud Files/" + path.section('/', -1);
+    const bool isInAHome = path.startsWith("/home/") || path.startsWith(QFileInfo(home).path() + '/');
+    if (!isInAHome || !path.endsWith(folder) || path.startsWith(home + '/') ||
+        !configuredCloudFilesPath().isEmpty() || ::access(QFile::encodeName(path), W_OK) == 0)
+        return path;
+    return home + folder;
+}
+
 QString stored(const QString& userId, const char* name)
 {
-    return isUsable(userId) ? krt::KVEKCloudSettings().value(keyOf(userId, name)).toString() : QString();
+    return isUsable(userId) ? inThisHome(krt::KVEKCloudSettings().value(keyOf(userId, name)).toString())
+                            : QString();
 }
 
 void store(const QString& userId, const char* name, const QString& value)
@@ -287,7 +304,7 @@ QVariant KCachePathMaker::readUserConfigBackFile(const QString& userId, const QS
     const QString path = getUserConfigBackFilePath(userId);
     if (path.isEmpty() || !QFile::exists(path))
         return defaultValue;
-    return QSettings(path, QSettings::IniFormat).value(key, defaultValue).toString();
+    return inThisHome(QSettings(path, QSettings::IniFormat).value(key, defaultValue).toString());
 }
 
 void KCachePathMaker::writeUserConfigBackFile(const QString& userId, const QString& key,
