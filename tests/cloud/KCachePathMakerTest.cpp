@@ -9,6 +9,8 @@
 
 #include <QDir>
 
+#include <sys/stat.h>
+
 namespace {
 
 const QString User = "4711";
@@ -138,6 +140,28 @@ TEST_F(SharedCloudTest, AMissingDriveOfTheAdministratorIsNotReplaced)
     EXPECT_EQ(maker.makeSyncFileRootPath(User, "Ann", ""), root);
     EXPECT_EQ(stored("syncFileRoot"), root);
     EXPECT_EQ(maker.makeSyncFileRootPath("4712", "Bea", ""), home("/VEK Cloud Files/4712")) << "a new user";
+}
+
+TEST_F(SharedCloudTest, AllUsersCanHaveFoldersInTheAdministratorsButOnlyTheirOwn)
+{
+    const auto modeOf = [](const QString& path) {
+        struct stat status = {};
+        ::stat(QFile::encodeName(path), &status);
+        return status.st_mode & ALLPERMS;
+    };
+    const QString shared = home("/share/VEK Cloud Files");
+    QDir().mkdir(home("/share"));
+    for (const mode_t mode : {01777, 02770}) {
+        ASSERT_EQ(::chmod(QFile::encodeName(home("/share")), mode), 0);
+        EXPECT_EQ(maker.makeCacheRootPath(User), shared + "/.4711");
+        EXPECT_EQ(maker.makeSyncFileRootPath(User, "Ann", ""), shared + "/4711");
+        EXPECT_EQ(modeOf(shared), mode);
+        EXPECT_EQ(modeOf(shared + "/.4711") & ACCESSPERMS, 0700u);
+        EXPECT_EQ(modeOf(shared + "/4711") & ACCESSPERMS, 0700u);
+        EXPECT_EQ(QDir(home("/share")).entryList(QDir::AllEntries | QDir::NoDotAndDotDot).size(), 1);
+        // The settings still contain the folders.
+        ASSERT_TRUE(QDir(shared).removeRecursively());
+    }
 }
 
 TEST_F(KCachePathMakerTest, OnlyTheTagsOfAnOldFolderAreDeleted)

@@ -18,6 +18,11 @@
 
 #include <cerrno>
 #include <filesystem>
+#include <tuple>
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace KCachePathMakerHelper {
 
@@ -99,7 +104,46 @@ QString fileCacheRoot(bool isRoaming)
     return folder + "/filecache";
 }
 
+// Creates the folder with the group and permissions of the one around it. It has a temporary name until then,
+// because other users may be signing in, who may also be creating it.
+void makeSharedFolder(const QString& path)
+{
+    const QTemporaryDir folder(path + "-XXXXXX");
+    const QByteArray name = QFile::encodeName(folder.path());
+    struct stat around;
+    if (!folder.isValid() || ::stat(QFile::encodeName(parentFolder(path)), &around) != 0)
+        return;
+    platform::leaveToUser(name);
+    // Fails in a folder that is open to everybody, where the group doesn't matter.
+    std::ignore = ::chown(name, uid_t(-1), around.st_gid);
+    const QByteArray target = QFile::encodeName(path);
+    const bool isReady = ::chmod(name, around.st_mode & ALLPERMS) == 0;
+    // Network drives can't protect an existing folder.
+    if (isReady && ::renameat2(AT_FDCWD, name, AT_FDCWD, target, RENAME_NOREPLACE) != 0 && errno == EINVAL)
+        ::rename(name, target);
+}
+
+// Creates the folder for the home's owner, also if root runs this program.
+void makePrivateFolder(const QByteArray& path)
+{
+    struct stat home;
+    if (::mkdir(path, S_IRWXU) == 0 && ::geteuid() == 0 &&
+        ::stat(QFile::encodeName(homeFolder()), &home) == 0)
+        std::ignore = ::lchown(path, home.st_uid, home.st_gid);
+}
+
 } // namespace
+
+bool makeCloudFolder(const QString& path)
+{
+    const QString shared = configuredCloudFilesPath();
+    const bool isInShared = !shared.isEmpty() && parentFolder(path) == shared;
+    if ((isInShared || path == shared) && !pathExists(shared))
+        makeSharedFolder(shared);
+    if (isInShared)
+        makePrivateFolder(QFile::encodeName(path));
+    return platform::makeUserFolder(path);
+}
 
 bool checkPathWritable(const QString& path)
 {
@@ -111,7 +155,7 @@ bool checkPathWritable(const QString& path)
         writeLog("KCachePathMakerHelper::checkPathWritable", "path start with separator");
         return false;
     }
-    const bool exists = platform::makeUserFolder(path);
+    const bool exists = makeCloudFolder(path);
     errno = 0;
     const QTemporaryDir probe(path + "/probe-XXXXXX");
     // While the disk is full, the folder still contains the user's files, so no other one must replace it.

@@ -5,6 +5,9 @@
 // Finds and checks the folders in which the cloud service stores files. Paths have no separator at the end.
 namespace KCachePathMakerHelper {
 
+// Creates a folder and its parents if they are missing, and returns whether it exists. All users can create
+// folders in the one that an administrator has configured, but nobody can read another user's.
+bool makeCloudFolder(const QString& path);
 // Returns whether the folder is writable, or its disk is full. Creates it and its parents if they are
 // missing.
 bool checkPathWritable(const QString& path);

@@ -231,7 +231,7 @@ QString KCachePathMaker::fixCacheRootPath(const QString& userId) const
     if (!isUsable(userId))
         return {};
     const QString root = freshCacheRoot(userId, configuredCloudFilesRoot());
-    platform::makeUserFolder(root);
+    makeCloudFolder(root);
     setUserCacheFileRootPath(userId, root);
     return root;
 }

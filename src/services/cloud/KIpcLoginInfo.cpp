@@ -1,6 +1,5 @@
 #include "services/cloud/KIpcLoginInfo.h"
 
-#include "platform/UserFolder.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
@@ -8,6 +7,7 @@
 #include "runtime/ciphers/AesEcb.h"
 #include "runtime/sharing/KWinSystemMutex.h"
 #include "runtime/threads/KThreadPool.h"
+#include "services/cloud/CloudFolders.h"
 #include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/LoginRecordFields.h"
 #include "services/domains/ServiceDomains.h"
@@ -62,7 +62,7 @@ void createLater(const QStringList& folders)
         return;
     corvane::KThreadPool::globalInstance()->run([folders] {
         for (const QString& folder : folders)
-            platform::makeUserFolder(folder);
+            KCachePathMakerHelper::makeCloudFolder(folder);
         isBusy = false;
     });
 }
