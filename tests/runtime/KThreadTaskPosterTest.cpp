@@ -92,6 +92,22 @@ TEST_F(KThreadTaskPosterTest, EndsWithFunctionsStillQueuedDelayedAndRunning)
     EXPECT_EQ(held.use_count(), 1) << "a task outlived its poster";
 }
 
+TEST_F(KThreadTaskPosterTest, ItsOwnFunctionCanHaveTheLastReferenceToItsOwner)
+{
+    auto owner = std::make_shared<KThreadTaskPoster>();
+    std::atomic<QThread*> own{nullptr};
+    QSemaphore isReleased;
+    owner->postTask([&own, &isReleased, owner] {
+        own = QThread::currentThread();
+        isReleased.acquire();
+    });
+    EXPECT_TRUE(waitFor([&] { return own.load(); }));
+    const QPointer<QThread> thread = own.load();
+    owner.reset();
+    isReleased.release();
+    EXPECT_TRUE(waitFor([&] { return !thread; }));
+}
+
 TEST_F(KThreadTaskPosterTest, CallsForAHalfDestroyedWindowWaitWhileAFunctionEnds)
 {
     bool isCalled = false;

@@ -37,6 +37,12 @@ KThreadTaskPoster::~KThreadTaskPoster()
         }
     }
     m_thread->quit();
+    // One of the poster's own functions had the last reference to the poster's owner.
+    if (m_thread.get() == QThread::currentThread()) {
+        QThread* const thread = m_thread.release();
+        connect(thread, &QThread::finished, thread, &QObject::deleteLater);
+        return;
+    }
     const auto hasEnded = [this](int milliseconds) { return m_thread->wait(milliseconds); };
     // A running thread can't be deleted.
     if (!corvane::awaitThreads(hasEnded, "KThreadTaskPoster"))
