@@ -45,7 +45,7 @@ KThreadTaskPoster::~KThreadTaskPoster()
     }
     const auto hasEnded = [this](int milliseconds) { return m_thread->wait(milliseconds); };
     // A running thread can't be deleted.
-    if (!corvane::awaitThreads(hasEnded, "KThreadTaskPoster"))
+    if (!corvane::awaitThreads(hasEnded, "KThreadTaskPoster", corvane::LongestWait, parent()))
         m_thread.release();
 }
 

@@ -8,19 +8,12 @@
 
 namespace {
 
-bool isBeingDeleted(const QObject* object)
-{
-    while (object && !QObjectPrivate::get(object)->isDeletingChildren)
-        object = object->parent();
-    return object;
-}
-
 class CallFilter : public QObject
 {
 public:
     bool eventFilter(QObject* receiver, QEvent* event) override
     {
-        return event->type() == QEvent::MetaCall && isBeingDeleted(receiver);
+        return event->type() == QEvent::MetaCall && corvane::isBeingDeleted(receiver);
     }
 };
 
@@ -31,12 +24,19 @@ void clearPointersToDeletedWidgets()
     for (const QWidget* const widget : widgets) {
         constexpr int NoSharedPointer = -1;
         auto* const count = QObjectPrivate::get(widget)->sharedRefcount.loadRelaxed();
-        if (count && isBeingDeleted(widget))
+        if (count && corvane::isBeingDeleted(widget))
             count->strongref.testAndSetRelaxed(NoSharedPointer, 0);
     }
 }
 
 } // namespace
+
+bool corvane::isBeingDeleted(const QObject* object)
+{
+    while (object && !QObjectPrivate::get(object)->isDeletingChildren)
+        object = object->parent();
+    return object;
+}
 
 void corvane::runPostedCalls()
 {

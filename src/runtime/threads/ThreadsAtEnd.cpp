@@ -24,7 +24,7 @@ namespace {
 
 constexpr int MillisecondsBetweenCalls = 10;
 constexpr int LongWait = 1000;
-// No window is being destroyed any more.
+// No window is being destroyed any more, or the calls for it are dropped.
 constexpr int WaitBeforeCallsAtEnd = 100;
 
 std::atomic<ProgramStage> stage{ProgramStage::Running};
@@ -107,13 +107,16 @@ void setProgramStage(ProgramStage newStage)
         hasGivenUp = false;
 }
 
-bool awaitThreads(const std::function<bool(int)>& haveFinished, const char* who, int limit)
+bool awaitThreads(const std::function<bool(int)>& haveFinished, const char* who, int limit,
+                  const QObject* owner)
 {
+    const bool isOwnerEnding = isGuiThread() && isBeingDeleted(owner);
     QElapsedTimer waited;
     waited.start();
     bool isReported = false;
     while (!haveFinished(MillisecondsBetweenCalls)) {
-        const int waitBeforeCalls = stage == ProgramStage::Ending ? WaitBeforeCallsAtEnd : LongWait;
+        const int waitBeforeCalls =
+            isOwnerEnding || stage == ProgramStage::Ending ? WaitBeforeCallsAtEnd : LongWait;
         if (waited.hasExpired(waitBeforeCalls) && isGuiThread() && stage != ProgramStage::Exiting)
             runPostedCalls();
         if (waited.hasExpired(LongWait) && !std::exchange(isReported, true))
