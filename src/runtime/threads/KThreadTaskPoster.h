@@ -15,6 +15,9 @@
 // To save when the program ends, wait for the future of KThreadPool::run() in closeEvent(), because functions
 // that still wait here are dropped. quit() sends no closeEvent(), so call closeAllWindows() instead.
 //
+// A function may wait for a call to a window only with Qt::BlockingQueuedConnection. Calls for a window that
+// is being deleted are dropped, and any other way of waiting would then never end.
+//
 // An object that has a poster must delete it first in its destructor, because posted calls may run meanwhile.
 class CORVANE_EXPORT KThreadTaskPoster : public QObject
 {
