@@ -238,6 +238,21 @@ TEST(HostLife, FinishesARunningSaveHoweverItEnds)
              startSaving();
              endDuringSave([] { std::exit(7); });
          }},
+        {"exit() is called by another function in the background",
+         [] {
+             const Host host;
+             corvane::KThreadPool& pool = *corvane::KThreadPool::globalInstance();
+             pool.run([] {
+                 begun.set_value();
+                 QThread::msleep(1500);
+                 support::writeFile(path, "whole");
+             });
+             pool.run([] {
+                 begun.get_future().wait();
+                 std::exit(7);
+             });
+             QCoreApplication::exec();
+         }},
         {"exit() is called, and the save waits for the GUI thread",
          [] {
              const Host host;
@@ -294,8 +309,8 @@ TEST(HostLife, ExitsWithItsCodeRightAfterItsStart)
     }
 }
 
-// As programs do that fork and then can't start the other program.
-TEST(HostLife, ForkedChildrenDoNotAwaitItsThreads)
+// As programs do that fork and then can't start the other program, or that end in a background function.
+TEST(HostLife, ExitDoesNotAwaitWhatCannotEnd)
 {
     const pid_t program = support::inProcess([] {
         const Host host;
@@ -303,6 +318,12 @@ TEST(HostLife, ForkedChildrenDoNotAwaitItsThreads)
         return support::wait(support::inProcess([] { std::exit(7); }));
     });
     EXPECT_EQ(support::wait(program), 7);
+    const pid_t endsItself = support::inProcess([] {
+        const Host host;
+        corvane::KThreadPool::globalInstance()->run([] { std::exit(7); });
+        QCoreApplication::exec();
+    });
+    EXPECT_EQ(support::wait(endsItself), 7);
     EXPECT_THAT(support::loggedLines(), testing::Not(testing::Contains(testing::HasSubstr("takes long"))));
 }
 

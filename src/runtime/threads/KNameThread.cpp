@@ -1,5 +1,7 @@
 #include "runtime/threads/KNameThread.h"
 
+#include "runtime/threads/ThreadsAtEnd.h"
+
 namespace corvane {
 
 KNameThread::KNameThread(std::function<bool(KNameThread&)> work)
@@ -8,7 +10,20 @@ KNameThread::KNameThread(std::function<bool(KNameThread&)> work)
 
 void KNameThread::run()
 {
-    if (m_work(*this))
+    // If a function calls exit(), C++ destroys this object before all static ones.
+    struct FirstAtExit
+    {
+        bool isInFunction = true;
+        ~FirstAtExit()
+        {
+            if (isInFunction)
+                endThreads();
+        }
+    };
+    static thread_local FirstAtExit first;
+    const bool wasIdle = m_work(*this);
+    first.isInFunction = false;
+    if (wasIdle)
         Q_EMIT signalThreadFinished();
 }
 

@@ -217,7 +217,11 @@ void KThreadPool::Private::drain()
     ++drainCount;
     stop(lock);
     lock.unlock();
-    await([this] { return threads.empty(); });
+    // A function of the pool that calls exit() isn't waited for.
+    await([this] {
+        return std::all_of(threads.begin(), threads.end(),
+                           [](const QThread* thread) { return thread == QThread::currentThread(); });
+    });
     lock.lock();
     joinEndedThreads(lock);
     --drainCount;

@@ -4,6 +4,7 @@
 #include "platform/krt/krt.h"
 #include "runtime/KxLoggerLite.h"
 #include "runtime/threads/KMainApartment.h"
+#include "runtime/threads/KNameThread.h"
 #include "runtime/threads/KThreadPool.h"
 #include "runtime/threads/PostedCalls.h"
 
@@ -79,6 +80,8 @@ void leaveThreads()
         hasLeftThreads = true;
 }
 
+} // namespace
+
 void endThreads()
 {
     if (isForkedChild())
@@ -93,10 +96,11 @@ void endThreads()
     stopBackgroundApartments();
     // The last functions may have started others.
     pool.waitForDone();
+    // If a function of a pool has called exit(), the other threads still use static objects.
+    if (qobject_cast<KNameThread*>(QThread::currentThread()))
+        return leaveThreads();
     setProgramStage(ProgramStage::Exiting);
 }
-
-} // namespace
 
 void setProgramStage(ProgramStage newStage)
 {
