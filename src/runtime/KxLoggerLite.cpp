@@ -48,6 +48,14 @@ QString logName()
     return {};
 }
 
+// Installs the library's message handler, unless the program has its own.
+void handleMessages()
+{
+    const QtMessageHandler present = qInstallMessageHandler(nullptr);
+    const QtMessageHandler ofQt = qInstallMessageHandler(nullptr);
+    qInstallMessageHandler(present == ofQt ? KxLoggerLite::msgHandler : present);
+}
+
 // Handles Qt's messages until the application quits.
 void followApplication()
 {
@@ -55,7 +63,7 @@ void followApplication()
     if (const QCoreApplication* const application = QCoreApplication::instance())
         QObject::connect(application, &QCoreApplication::aboutToQuit, &saver, &KxLogSaver::onAboutToQuit);
     if (krt::KCommonSettings().value(QStringLiteral("enableqmsghandler"), QStringLiteral("true")).toBool())
-        qInstallMessageHandler(KxLoggerLite::msgHandler);
+        handleMessages();
 }
 
 bool start()
@@ -213,7 +221,9 @@ void KxLoggerLite::setConstraint(
 
 void KxLoggerLite::onAboutToQuit()
 {
-    qInstallMessageHandler(nullptr);
+    const QtMessageHandler present = qInstallMessageHandler(nullptr);
+    if (present != KxLoggerLite::msgHandler)
+        qInstallMessageHandler(present);
     if (const auto quit = KxLogLibrary::instance().onAboutToQuit)
         quit();
 }

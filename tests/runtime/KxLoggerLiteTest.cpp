@@ -188,6 +188,32 @@ TEST(KxLoggerLite, TakesQtsCriticalMessagesUntilTheApplicationHasQuit)
     EXPECT_THAT(loggedLines().back(), HasSubstr(" Error QtCriticalMsg: in the next one"));
 }
 
+TEST(KxLoggerLite, AProgramsOwnMessageHandlerStays)
+{
+    static int messages = 0;
+    const auto install = [] {
+        qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString&) { ++messages; });
+    };
+    for (const bool isEarly : {true, false}) {
+        if (isEarly)
+            install();
+        int argumentCount = 1;
+        char name[] = "painter";
+        char* arguments[] = {name, nullptr};
+        QCoreApplication application(argumentCount, arguments);
+        KxLoggerLite::writeInfo(L"corvane", L"started");
+        if (!isEarly)
+            install();
+        messages = 0;
+        qCritical("for the program");
+        QTimer::singleShot(0, &application, &QCoreApplication::quit);
+        application.exec();
+        qCritical("also for the program");
+        EXPECT_EQ(messages, 2) << isEarly;
+        qInstallMessageHandler(nullptr);
+    }
+}
+
 TEST(KxLoggerLite, LeavesQtsMessagesAloneWhenToldSo)
 {
     krt::KCommonSettings().setValue("enableqmsghandler", false);
