@@ -20,15 +20,20 @@ namespace {
 
 using PaperAndScreenTest = support::HostTest;
 
-QImage written(const QString& text, const QColor& ground = Qt::white)
+void write(QImage& image, const QRect& place, const QString& text)
 {
-    QImage image(600, 80, QImage::Format_ARGB32);
-    image.fill(ground);
     QPainter painter(&image);
     QFont font("Noto Sans");
     font.setPixelSize(32);
     painter.setFont(font);
-    painter.drawText(image.rect(), Qt::AlignCenter, text);
+    painter.drawText(place, Qt::AlignCenter | Qt::TextWordWrap, text);
+}
+
+QImage written(const QString& text, const QColor& ground = Qt::white)
+{
+    QImage image(600, 80, QImage::Format_ARGB32);
+    image.fill(ground);
+    write(image, image.rect(), text);
     return image;
 }
 
@@ -71,10 +76,24 @@ TEST_F(PaperAndScreenTest, TextsInPicturesAreRead)
     EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(image), "Seven quiet lanterns");
     QImage transparent = written("Seven quiet lanterns", Qt::transparent);
     EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(transparent), "Seven quiet lanterns");
+    QImage digit = written("7");
+    EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(digit), "7");
     const QString file = QDir::tempPath() + "/lanterns.jpg";
     saveAsPhoto(image, file);
     ASSERT_TRUE(KLocalOcrMgr::instance().trigger(file));
     EXPECT_TRUE(waitFor([] { return QGuiApplication::clipboard()->text() == "Seven quiet lanterns"; }));
+}
+
+TEST_F(PaperAndScreenTest, ColumnsAreReadOneAfterTheOther)
+{
+    QImage page(1000, 600, QImage::Format_RGB32);
+    page.fill(Qt::white);
+    write(page, {40, 20, 400, 560}, QString("Seven quiet lanterns burn at the gate. ").repeated(6));
+    write(page, {560, 20, 400, 560}, QString("In winter the ice comes early. ").repeated(6));
+    const QString text = KLocalOcrSDKMgr::instance().ocr(page);
+    EXPECT_EQ(text.count("lanterns"), 6);
+    EXPECT_EQ(text.count("winter"), 6);
+    EXPECT_LT(text.lastIndexOf("lanterns"), text.indexOf("winter"));
 }
 
 class ScreenGrabTest : support::VirtualDisplay, public support::HostTest

@@ -53,10 +53,18 @@ QString textIn(const QImage& image)
     QImage grey(image.size(), QImage::Format_Grayscale8);
     grey.fill(Qt::white); // seen through transparent images
     QPainter(&grey).drawImage(grey.rect(), image);
-    reader.SetImage(grey.constBits(), grey.width(), grey.height(), 1, grey.bytesPerLine());
     // In dots per inch. Used for screenshots and images without a resolution.
     constexpr int usualResolution = 96;
-    reader.SetSourceResolution(qMax(usualResolution, qRound(image.dotsPerMeterX() * 0.0254)));
-    const std::unique_ptr<char[]> text(reader.GetUTF8Text());
-    return QString::fromUtf8(text.get()).trimmed();
+    const int resolution = qMax(usualResolution, qRound(image.dotsPerMeterX() * 0.0254));
+    // The automatic mode finds columns and tables, but misses single letters and short words.
+    for (const auto mode : {tesseract::PSM_AUTO, tesseract::PSM_SINGLE_BLOCK}) {
+        reader.SetPageSegMode(mode);
+        reader.SetImage(grey.constBits(), grey.width(), grey.height(), 1, grey.bytesPerLine());
+        reader.SetSourceResolution(resolution);
+        const std::unique_ptr<char[]> text(reader.GetUTF8Text());
+        const QString found = QString::fromUtf8(text.get()).trimmed();
+        if (!found.isEmpty())
+            return found;
+    }
+    return {};
 }
