@@ -78,6 +78,9 @@ TEST_F(PaperAndScreenTest, TextsInPicturesAreRead)
     EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(transparent), "Seven quiet lanterns");
     QImage digit = written("7");
     EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(digit), "7");
+    // An image that is too large has no text.
+    QGuiApplication::clipboard()->setImage(QImage(50000, 50000, QImage::Format_Mono));
+    EXPECT_TRUE(KLocalOcrMgr::instance().trigger(QString()));
     const QString file = QDir::tempPath() + "/lanterns.jpg";
     saveAsPhoto(image, file);
     ASSERT_TRUE(KLocalOcrMgr::instance().trigger(file));

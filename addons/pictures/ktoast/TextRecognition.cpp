@@ -42,10 +42,11 @@ bool loadLanguages(tesseract::TessBaseAPI& reader)
 
 QString textIn(const QImage& image)
 {
+    constexpr int longestSide = 32767; // that the recogniser accepts, in pixels
+    if (image.isNull() || qMax(image.width(), image.height()) > longestSide)
+        return {};
     const SingleThread alone;
     tesseract::TessBaseAPI reader;
-    if (image.isNull())
-        return {};
     if (!loadLanguages(reader)) {
         KxLoggerLite::writeError("ktoast", "can't read texts, because no language is installed for it");
         return {};
