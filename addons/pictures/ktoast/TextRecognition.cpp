@@ -5,6 +5,7 @@
 #include <QImage>
 #include <QPainter>
 
+#include <algorithm>
 #include <memory>
 
 #include <omp.h>
@@ -30,6 +31,11 @@ bool loadLanguages(tesseract::TessBaseAPI& reader)
     reader.Init(nullptr, "eng"); // also finds the folder of the others, even if this one is missing
     std::vector<std::string> installed;
     reader.GetAvailableLanguagesAsVector(&installed);
+    // The first language is preferred, and Cyrillic letters look like Latin ones: English words would be read
+    // in Cyrillic.
+    const auto behindEnglish = std::find(installed.rbegin(), installed.rend(), "eng").base();
+    std::stable_partition(installed.begin(), behindEnglish,
+                          [](const std::string& language) { return language != "bel" && language != "bul"; });
     std::string languages;
     for (const std::string& language : installed) {
         if (language != "osd") // knows only how pages lie
