@@ -19,9 +19,9 @@ public:
 
     // Lists the names of the scanners. `context` is passed to the add-on unchanged.
     long getList(KPluginManager* plugins, void* context, QStringList& scanners);
-    // Scans with the first scanner and returns the image files.
+    // Scans one sheet with the first scanner, also if it has a feeder, and returns the image files.
     long getImage(KPluginManager* plugins, void* context, QStringList& files);
-    // Scans with the scanner of that name and returns the image files.
+    // Scans one sheet with the scanner of that name and returns the image files.
     long getImageSelected(KPluginManager* plugins, void* context, QString scanner, QStringList& files);
 
 private:

@@ -64,7 +64,8 @@ TEST_F(PaperAndScreenTest, AScannersPageBecomesAPicture)
     EXPECT_EQ(loader.getImageSelected(application.getPluginMgr(), nullptr, scanners.last(), files), 0);
     EXPECT_EQ(loader.getImage(application.getPluginMgr(), nullptr, files), 0);
     ASSERT_EQ(files.size(), 2);
-    EXPECT_FALSE(QImage(files[0]).isNull());
+    // The device starts with 50 dpi, at which no text could be read.
+    EXPECT_EQ(qRound(QImage(files[0]).dotsPerMeterX() * 0.0254), 300);
     EXPECT_EQ(loader.getImageSelected(application.getPluginMgr(), nullptr, "no such scanner", files), 1);
 }
 

@@ -8,6 +8,7 @@
 #include <memory>
 
 #include <sane/sane.h>
+#include <sane/saneopts.h>
 
 namespace {
 
@@ -67,6 +68,33 @@ QImage imageOf(const SANE_Parameters& parameters, const QByteArray& data)
     return {};
 }
 
+// Sets the scanner to at least 300 dpi. Many start with 50 or 75, at which texts can't be read. Returns the
+// resolution, or 0 if the scanner doesn't report it.
+double chooseResolution(SANE_Handle scanner)
+{
+    constexpr int usualResolution = 300;
+    SANE_Int index = 1;
+    const SANE_Option_Descriptor* option = nullptr;
+    while ((option = sane_get_option_descriptor(scanner, index)) &&
+           qstrcmp(option->name, SANE_NAME_SCAN_RESOLUTION) != 0)
+        ++index;
+    if (!option || option->size != sizeof(SANE_Word))
+        return 0;
+    const bool isFixed = option->type == SANE_TYPE_FIXED;
+    SANE_Word value = 0;
+    const auto read = [&] {
+        if (sane_control_option(scanner, index, SANE_ACTION_GET_VALUE, &value, nullptr) != SANE_STATUS_GOOD)
+            return 0.0;
+        return isFixed ? SANE_UNFIX(value) : value;
+    };
+    const double present = read();
+    if (present <= 0 || present >= usualResolution)
+        return present;
+    value = isFixed ? SANE_FIX(usualResolution) : usualResolution;
+    sane_control_option(scanner, index, SANE_ACTION_SET_VALUE, &value, nullptr);
+    return read();
+}
+
 QString fileForScan()
 {
     const QString folder = QStandardPaths::writableLocation(QStandardPaths::CacheLocation) + "/scans";
@@ -79,6 +107,7 @@ long scan(const QString& name, QStringList& files)
     if (!isReady() || sane_open(name.toLocal8Bit().constData(), &opened) != SANE_STATUS_GOOD)
         return Failed;
     const std::unique_ptr<void, decltype(&sane_close)> scanner(opened, sane_close);
+    const double resolution = chooseResolution(opened);
     SANE_Parameters parameters;
     if (sane_start(opened) != SANE_STATUS_GOOD)
         return Failed;
@@ -86,6 +115,11 @@ long scan(const QString& name, QStringList& files)
     if (sane_get_parameters(opened, &parameters) == SANE_STATUS_GOOD)
         image = imageOf(parameters, readAll(opened));
     sane_cancel(opened);
+    if (resolution > 0) {
+        const int dotsPerMeter = qRound(resolution / 0.0254);
+        image.setDotsPerMeterX(dotsPerMeter);
+        image.setDotsPerMeterY(dotsPerMeter);
+    }
     const QString file = fileForScan();
     const auto write = [&image](QIODevice& device) { return image.save(&device, "PNG"); };
     if (image.isNull() || !platform::writeWholeFile(file, write))
