@@ -79,7 +79,11 @@ void VuviZiRes::installTranslator()
     if (m_translatorInstalled)
         return;
     m_translatorInstalled = true;
-    const QStringList files = krt::i18n::getFilePaths(QString(), "vuvizi.qm", krt::i18n::uiLanguage(true));
+    QStringList files;
+    // A translation can be incomplete, and the texts in the code can be keys.
+    for (const QString& language : {krt::i18n::uiLanguage(true), krt::i18n::defautLanguage()})
+        files << krt::i18n::getFilePaths(QString(), "vuvizi.qm", language);
+    files.removeDuplicates();
     // Translators that were installed later precede earlier ones, and the first file has priority.
     for (auto file = files.crbegin(); file != files.crend(); ++file) {
         auto* translator = new QTranslator(this);
