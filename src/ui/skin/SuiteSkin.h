@@ -21,6 +21,9 @@ namespace corvane {
 // changes a hint, is removed from it. To keep one, set it after this function and after each skinChanged(),
 // while the application has no style sheet:
 // QApplication::setStyle(new MyStyle(QApplication::style()));
+//
+// If a translator of the program also contains the library's texts, install it after this function.
+// Otherwise, some of these texts stay English.
 CORVANE_EXPORT KSkin* startSkin();
 // Starts a skin of the program's own class, like startSkin(). If the skin has the property
 // "UnSetApplicationStyle", the application's style stays.
