@@ -57,7 +57,7 @@ bool KAppTranslators::setup(const QStringList& languages, bool replace)
     // Qt asks the translator first that was installed last.
     for (auto language = wanted.crbegin(); language != wanted.crend(); ++language) {
         const QString tongue = language->section(locale::nameSeparator(), 0, 0);
-        d->install(QLibraryInfo::location(QLibraryInfo::TranslationsPath) + "/qtbase_" + tongue + ".qm");
+        d->install(QLibraryInfo::location(QLibraryInfo::TranslationsPath) + "/qtbase_" + *language);
         bool hasTranslation = tongue == "en";
         for (const QString& file : translationFiles(*language))
             hasTranslation |= d->install(file);
