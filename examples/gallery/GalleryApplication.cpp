@@ -34,7 +34,9 @@ KRecentFileProxy* GalleryApplication::recentFileProxy()
 
 IKSearchEngine* GalleryApplication::createSearchEngine(QObject* parent, bool)
 {
-    return new FolderSearch(QDir::homePath(), parent);
+    // The gallery's page searches its own files.
+    const QVariant folder = parent->property("searchedFolder");
+    return new FolderSearch(folder.isValid() ? folder.toString() : QDir::homePath(), parent);
 }
 
 void GalleryApplication::startCloudService()

@@ -22,9 +22,11 @@ public:
     {
         VuviZiRes::ensureRes();
         m_search->setParent(this);
+        m_search->setProperty("searchedFolder", m_folder.path()); // read by GalleryApplication
         m_search->resultList()->setFixedHeight(scaled(320));
         auto* const layout = new QVBoxLayout(this);
         layout->addWidget(m_search->searchBox());
+        layout->addWidget(new QLabel("Press Enter to search these files"));
         layout->addWidget(m_search->resultList());
         layout->addWidget(m_choice);
         layout->addStretch();
