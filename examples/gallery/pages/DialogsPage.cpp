@@ -123,15 +123,13 @@ QWidget* createPage()
             const std::unique_ptr<NuvoDialog> dialog(create(page->window()));
             dialog->exec();
         });
-        auto* picture = new QLabel;
-        picture->setAccessibleName(QString("Picture: ") + title);
-        picture->setAlignment(Qt::AlignTop | Qt::AlignLeft);
+        auto* picture = new WindowPicture(title, open);
         const auto paint = [picture, create = create] { picture->setPixmap(pictureOf(create)); };
         paint();
         QObject::connect(KDrawHelper::currentSkin(), &NuvoSkin::skinChanged, picture, paint);
 
         layout->addWidget(open, place, 0, Qt::AlignTop);
-        layout->addWidget(picture, place, 1);
+        layout->addWidget(picture, place, 1, Qt::AlignTop | Qt::AlignLeft);
         ++place;
     }
     layout->setRowStretch(place, 1);

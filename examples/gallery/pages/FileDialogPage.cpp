@@ -83,11 +83,13 @@ public:
         connect(more, &NuvoButton::toggled, options, &QWidget::setVisible);
         auto* const layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(inOneLine({button("Open a file…", 1, {}), button("Save a file…", 0, {}), more}));
+        auto* const open = button("Open a file…", 1, {});
+        auto* const save = button("Save a file…", 0, {});
+        layout->addWidget(inOneLine({open, save, more}));
         layout->addWidget(m_results);
         layout->addWidget(options);
-        for (const bool isOpen : {true, false})
-            layout->addWidget(picture(isOpen));
+        layout->addWidget(picture(true, open), 0, Qt::AlignLeft);
+        layout->addWidget(picture(false, save), 0, Qt::AlignLeft);
         layout->addStretch();
     }
 
@@ -260,11 +262,10 @@ private:
     }
 
     // Returns an image of the dialog, with a sample folder, in the current skin.
-    QLabel* picture(bool isOpen)
+    QLabel* picture(bool isOpen, NuvoButton* button)
     {
-        auto* const label = new QLabel;
-        label->setAccessibleName(isOpen ? "Picture: the dialog for opening"
-                                        : "Picture: the dialog for saving");
+        auto* const label =
+            new WindowPicture(isOpen ? "the dialog for opening" : "the dialog for saving", button);
         const auto paint = [=] { label->setPixmap(pictureOf(isOpen)); };
         paint();
         connect(KDrawHelper::currentSkin(), &NuvoSkin::skinChanged, label, paint);

@@ -9,6 +9,7 @@
 #include <QGridLayout>
 #include <QHideEvent>
 #include <QLabel>
+#include <QMouseEvent>
 #include <QPainter>
 #include <QPointer>
 
@@ -52,6 +53,28 @@ inline QPixmap pictureOf(const WindowSample& sample)
     }
     return picture;
 }
+
+// An image of a window. A click on it clicks the button that opens the window.
+class WindowPicture : public QLabel
+{
+public:
+    WindowPicture(const QString& name, QAbstractButton* button)
+        : m_button(button)
+    {
+        setAccessibleName("Picture: " + name);
+        setCursor(Qt::PointingHandCursor);
+    }
+
+protected:
+    void mouseReleaseEvent(QMouseEvent* event) override
+    {
+        if (event->button() == Qt::LeftButton && rect().contains(event->pos()))
+            m_button->click();
+    }
+
+private:
+    QAbstractButton* const m_button;
+};
 
 // A page that closes its windows when another page is shown.
 class PageOfWindows : public QWidget
@@ -100,14 +123,12 @@ inline QWidget* pageOfWindows(const QVector<WindowSample>& samples)
         auto* button = new NuvoButton(sample.title);
         button->getThemeSupports()->setFocusFrameEnabled(true);
         QObject::connect(button, &NuvoButton::clicked, button, [=] { openWindow(sample, button, page); });
-        auto* picture = new QLabel;
-        picture->setAccessibleName(QString("Picture: ") + sample.title);
-        picture->setAlignment(Qt::AlignTop | Qt::AlignLeft);
+        auto* picture = new WindowPicture(sample.title, button);
         const auto paint = [=] { picture->setPixmap(pictureOf(sample)); };
         paint();
         QObject::connect(KDrawHelper::currentSkin(), &NuvoSkin::skinChanged, picture, paint);
         layout->addWidget(button, place, 0, Qt::AlignTop);
-        layout->addWidget(picture, place, 1);
+        layout->addWidget(picture, place, 1, Qt::AlignTop | Qt::AlignLeft);
     }
     layout->setRowStretch(samples.size(), 1);
     layout->setColumnStretch(1, 1);
