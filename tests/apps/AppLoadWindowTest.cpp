@@ -4,6 +4,7 @@
 #include "apps/loading/KAppLoadWindow.h"
 #include "apps/loading/KAppLoadingProgressBar.h"
 #include "apps/loading/KAppLoadingWindow.h"
+#include "apps/loading/KAppTipWidget.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppObj.h"
 #include "support/GuiTest.h"
@@ -190,6 +191,32 @@ TEST_F(AppLoadWindowTest, TheSmallWindowCancelsTheLoad)
     button(window, "Cancel")->click();
     EXPECT_TRUE(app.isCanceled);
     EXPECT_TRUE(waitFor([&] { return !window; }));
+}
+
+TEST_F(AppLoadWindowTest, SmallWindowsOpenOverTheirParentUnlessTheHostPlacesThem)
+{
+    struct Tip : KAppTipWidget
+    {
+        explicit Tip(QWidget* parent)
+            : KAppTipWidget(parent)
+        {
+            initUI();
+        }
+    };
+    QWidget parent;
+    parent.setGeometry(100, 150, 600, 500);
+    parent.show();
+    for (const bool isPlaced : {false, true}) {
+        for (QWidget* const window : {static_cast<QWidget*>(new KAppLoadingWindow(&parent, &app)),
+                                      static_cast<QWidget*>(new Tip(&parent))}) {
+            if (isPlaced)
+                window->move(20, 30);
+            window->show();
+            const QPoint offset = window->geometry().center() - parent.geometry().center();
+            EXPECT_EQ(offset.manhattanLength() > 2, isPlaced) << window->metaObject()->className();
+            EXPECT_EQ(window->pos() == QPoint(20, 30), isPlaced);
+        }
+    }
 }
 
 TEST_F(AppLoadWindowTest, TheBarFillsItsShare)

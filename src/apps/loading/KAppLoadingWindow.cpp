@@ -1,5 +1,6 @@
 #include "apps/loading/KAppLoadingWindow.h"
 
+#include "apps/centre/WindowPlace.h"
 #include "plugins/apps/KAppObj.h"
 #include "ui/controls/NuvoButton.h"
 
@@ -70,6 +71,8 @@ void KAppLoadingWindow::onLoadCanceled()
 
 void KAppLoadingWindow::showEvent(QShowEvent* event)
 {
+    if (!testAttribute(Qt::WA_Moved))
+        placeOver(this, parentWidget());
     activateWindow();
     KAppLoadingWidget::showEvent(event);
 }

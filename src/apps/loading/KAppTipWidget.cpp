@@ -1,5 +1,6 @@
 #include "apps/loading/KAppTipWidget.h"
 
+#include "apps/centre/WindowPlace.h"
 #include "apps/loading/AppPanelButton.h"
 #include "platform/krt/i18n.h"
 #include "ui/controls/NuvoCloseButton.h"
@@ -41,6 +42,13 @@ void KAppTipWidget::initUI()
     m_layout->addStretch();
     m_layout->addWidget(m_button, 0, Qt::AlignRight);
     setMinimumSize(scaled(420), scaled(180));
+}
+
+void KAppTipWidget::showEvent(QShowEvent* event)
+{
+    if (!testAttribute(Qt::WA_Moved))
+        placeOver(this, parentWidget());
+    AppPanel::showEvent(event);
 }
 
 #include "moc_KAppTipWidget.cpp"

@@ -20,6 +20,8 @@ public:
 protected:
     void initUI();
 
+    void showEvent(QShowEvent* event) override;
+
     QVBoxLayout* m_layout = nullptr;
     QHBoxLayout* m_titleLayout = nullptr;
     NuvoLabel* m_title = nullptr;
