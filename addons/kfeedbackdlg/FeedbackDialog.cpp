@@ -30,6 +30,7 @@ public:
         m_editor->setPlainText(text);
         m_editor->setMinimumHeight(100);
         setCustomContentWidget(m_editor);
+        m_editor->setFocus();
         setButtonText(LeftButton, isForMail() ? tr("Send") : tr("Open page"));
     }
 

@@ -23,6 +23,7 @@
 #include <QDesktopServices>
 #include <QDialog>
 #include <QLabel>
+#include <QPlainTextEdit>
 #include <QPointer>
 #include <QStandardPaths>
 #include <QTimer>
@@ -200,6 +201,7 @@ TEST_F(DesktopServicesTest, FeedbackIsntLostWithoutAMailProgram)
     const QPointer<NuvoContentDlg> dialog =
         qobject_cast<NuvoContentDlg*>(QApplication::topLevelWidgets().value(0));
     ASSERT_TRUE(dialog);
+    EXPECT_TRUE(qobject_cast<QPlainTextEdit*>(dialog->focusWidget()));
     dialog->getButton(NuvoContentDlg::LeftButton)->click();
     EXPECT_TRUE(dialog->isVisible());
     EXPECT_TRUE(dialog->getContent().contains("feedback@")) << qPrintable(dialog->getContent());
