@@ -35,10 +35,23 @@ public:
         files->setFixedHeight(scaled(300));
         files->setFilter("Documents|*.docx;*.vek|All files|*.*", 2);
         const QDateTime time = QDateTime::currentDateTime();
-        files->setItems({{"folder", "1", "Plans", "/Plans", 0, time, {}},
-                         {"file", "2", "Harbor.docx", "/Harbor.docx", 18200, time.addDays(-2), {}},
-                         {"file", "3", "Budget", "/Budget", 212000, time.addDays(-30), "xlsx"},
-                         {"file", "4", "Notes.txt", "/Notes.txt", 0, time.addDays(-90), {}}});
+        using Item = K3rdCloud::KCloudFileItemInfo;
+        const QList<Item> samples{{"folder", "1", "Plans", "/Plans", 0, time, {}},
+                                  {"file", "2", "Harbor.docx", "/Harbor.docx", 18200, time.addDays(-2), {}},
+                                  {"file", "3", "Budget", "/Budget", 212000, time.addDays(-30), "xlsx"},
+                                  {"file", "4", "Notes.txt", "/Notes.txt", 0, time.addDays(-90), {}}};
+        files->setItems(samples);
+        connect(files, &KThirdCloudFileListPage::fileChosen, m_choice,
+                [this](const Item& file) { m_choice->setText("Opened: " + file.path); });
+        connect(files, &KThirdCloudFileListPage::sig_openFolder, files, [=](const QString& folderId) {
+            files->setItems(folderId.isEmpty() ? samples : QList<Item>()); // the folder "Plans" is empty
+        });
+        connect(files, &KThirdCloudFileListPage::sig_cancelBtnClicked, this, [=] {
+            if (files->historyEmpty())
+                cancel();
+            else
+                files->onOpenParentFolder();
+        });
 
         auto* const row = new QHBoxLayout;
         row->addWidget(providers, 0, Qt::AlignTop);
