@@ -104,7 +104,9 @@ private:
         m_family = new QComboBox;
         m_family->addItem(tr("The skin's own"), QString());
         for (const QString& family : QFontDatabase().families(QFontDatabase::Latin)) {
-            if (!QFontDatabase().isPrivateFamily(family))
+            // Symbol fonts have no letters.
+            if (!QFontDatabase().isPrivateFamily(family) &&
+                !QFontDatabase().writingSystems(family).contains(QFontDatabase::Symbol))
                 m_family->addItem(family, family);
         }
         m_size = new QComboBox;
