@@ -153,9 +153,12 @@ private:
             addFonts(themeClass);
         }
         // Qt shows new widgets of a visible page only after the scroll area has determined the page's size,
-        // so this shows them immediately.
+        // so this shows them immediately. The layout is disabled meanwhile, because each new widget would
+        // activate it.
+        m_layout->setEnabled(false);
         for (QWidget* child : findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
             child->show();
+        m_layout->setEnabled(true);
         updateGeometry();
     }
 
