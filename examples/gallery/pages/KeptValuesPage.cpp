@@ -32,7 +32,8 @@ constexpr char PageText[] = R"html(<style>
     // Called by the program when the page can call it.
     const begin = () => call('get', 'note')
     const showNote = (text, time) => {
-        if (note.value !== text)
+        // Later, the user may have typed more than the program has stored.
+        if (document.title !== 'Shown')
             note.value = text
         state.textContent = time ? `Saved on ${time}` : 'Nothing saved yet'
         requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Shown'))
