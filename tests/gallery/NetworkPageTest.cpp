@@ -33,4 +33,15 @@ TEST_F(NetworkPage, TalksToAnotherProcess)
     }
 }
 
+TEST_F(NetworkPage, CanBeClosedWhileTheOtherProcessStarts)
+{
+    setUpSkin(application, false);
+    GalleryWindow window;
+    window.showPage(pageIndex("network"));
+    for (auto* button : window.findChildren<NuvoButton*>()) {
+        if (button->text() == "Count the words")
+            button->click();
+    }
+}
+
 } // namespace

@@ -45,6 +45,7 @@ public:
     }
     ~NeighbourProcess() override
     {
+        m_process.disconnect(this);
         m_process.closeWriteChannel();
         m_process.waitForFinished();
     }
