@@ -68,17 +68,19 @@ private:
     {
         const KPluginAuthInfo rights("gallery_sample", m_rights->toPlainText());
         const QString folder = krt::dirs::addons("pool") + "/gallery_sample";
-        show(*m_aboutCall, KWebPluginJSApiAuthorizer::judgeCall(rights, m_call->text(), AnyRight));
-        show(*m_aboutAddress,
+        const QString allowed = !rights.isParseSuccess() ? tr("Allowed, because the rights aren't valid JSON")
+                                : rights.isEmpty()
+                                    ? tr("Allowed, because the plug-in has no rights of its own")
+                                    : tr("Allowed");
+        const auto show = [&](QLabel* label, const PluginPermission& permission) {
+            label->setText(permission.isAllowed ? allowed : tr("Not allowed"));
+            label->setToolTip(permission.rule);
+        };
+        show(m_aboutCall, KWebPluginJSApiAuthorizer::judgeCall(rights, m_call->text(), AnyRight));
+        show(m_aboutAddress,
              rights.isEmpty()
                  ? PluginPermission{true, tr("plug-ins without rights of their own can open every site")}
                  : KWebPluginJSApiAuthorizer::judgeAddress(rights, folder, m_address->text()));
-    }
-
-    static void show(QLabel& label, const PluginPermission& permission)
-    {
-        label.setText(permission.isAllowed ? tr("Allowed") : tr("Not allowed"));
-        label.setToolTip(permission.rule);
     }
 
     NuvoPlainTextEditor* const m_rights;
