@@ -166,12 +166,14 @@ private:
     void showPlugins()
     {
         const QStringList states{tr("Loaded"), tr("Done"), tr("Running")};
-        const QList<KAttrSharedMemory::Record> records = m_others.recordsOf(Program);
+        const bool isRunning = m_program.state() != QProcess::NotRunning;
+        // A program that was stopped can't remove its records.
+        const QList<KAttrSharedMemory::Record> records =
+            isRunning ? m_others.recordsOf(Program) : QList<KAttrSharedMemory::Record>();
         m_plugins->clear();
         for (const KAttrSharedMemory::Record& record : records)
             new QTreeWidgetItem(
                 m_plugins, {record.attribute.name, record.attribute.version, states.value(record.state)});
-        const bool isRunning = m_program.state() != QProcess::NotRunning;
         m_start->setEnabled(!isRunning && areLocalServersUsed());
         m_kill->setEnabled(isRunning);
         setProperty("isBusy", isRunning && records.isEmpty()); // images wait
