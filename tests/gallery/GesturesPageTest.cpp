@@ -71,7 +71,7 @@ TEST_F(GesturesPage, TheMouseIsAFingerOnThePadAndInTheList)
     };
     EXPECT_TRUE(has("Tap"));
     swipe(pad, {50, 50}, {120, 50});
-    EXPECT_TRUE(has("Pan to the right") || has("Scrolls on"));
+    EXPECT_TRUE(has("Pan to the right"));
     const QPoint middle = pad->rect().center();
     swipe(pad, middle + QPoint(30, 0), middle + QPoint(130, 0), Qt::ShiftModifier);
     EXPECT_TRUE(has("Zoom to"));

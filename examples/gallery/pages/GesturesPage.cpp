@@ -43,7 +43,7 @@ QString nameOf(const KxGesture* gesture)
         const auto* const pan = static_cast<const KxPanGesture*>(gesture);
         if (pan->isSwipeTriggered())
             return "Swipe " + direction(pan->swipeAngle());
-        return pan->isAutoScrolling() ? "Scrolls on" : "Pan " + direction(pan->movedAngle());
+        return "Pan " + direction(pan->movedAngle());
     }
     case KxGesture::Pinch:
         return QString("Zoom to %1 %")
@@ -67,9 +67,8 @@ public:
     }
 
     using KxGestureFilter::onUnifiedGesture;
-    bool onUnifiedGesture(KxGesture* gesture, bool& continueScroll) override
+    bool onUnifiedGesture(KxGesture* gesture, bool&) override
     {
-        continueScroll = true;
         // A tap is listed when it starts. Its end only means that no other tap has followed.
         if (gesture->state() == KxGesture::Canceled ||
             (gesture->type() == KxGesture::Tap && gesture->state() == KxGesture::Finished))
