@@ -51,6 +51,12 @@ QWidget* createPage()
         const QColor color = picker.getSnappedColor();
         if (!color.isValid())
             return;
+        // Most grays have a little color, also those of the skin.
+        const auto [least, most] = std::minmax({color.red(), color.green(), color.blue()});
+        if (most - least < 24) {
+            shown->setText(color.name() + ": black, white and gray can't be the accent color.");
+            return;
+        }
         shown->setText(color.name() +
                        ": now the accent color. You can change it back on the page \"Your own look\".");
         ownlook::setAccentHue(*qobject_cast<KSkin*>(KDrawHelper::currentSkin()), color.hslHue());
