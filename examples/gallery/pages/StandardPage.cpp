@@ -239,7 +239,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Look, "standard", "Standard widgets",
-                "Qt's own tables, calendars, toolbars and others look like the suite's",
+                "Qt's own buttons, fields, lists and menus look like the suite's",
                 "QPushButton, QLineEdit, QTreeView and all others", createPage);
 
 } // namespace
