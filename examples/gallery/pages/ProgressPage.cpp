@@ -114,6 +114,8 @@ QWidget* course()
     text->setMinimumWidth(scaled(70));
 
     QObject::connect(next, &NuvoButton::clicked, bar, [bar, ring, text] {
+        if (bar->value() == bar->maximum())
+            return;
         ring->setValue(ring->value() + 25);
         bar->setValue(bar->value() + 25);
         text->setText("Under way");
