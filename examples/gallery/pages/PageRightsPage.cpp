@@ -33,7 +33,7 @@ constexpr char PageText[] = R"html(<style>
 <p><button onclick="show(downloads, () => Application.Env.GetDownloadPath())">Where are my downloads?</button>
    <span id="downloads" role="status">You are asked first, only once</span></p>
 <p><button onclick="show(number, () => Application.Env.GetPID())">Which process is this?</button>
-   <span id="number" role="status">You are asked again for each function</span></p>
+   <span id="number" role="status">Needs the same right, so you are asked only once for both</span></p>
 )html";
 
 class PageRightsPage : public ContainerPage

@@ -43,7 +43,7 @@ constexpr char PageText[] = R"(<style>
         <img width="16" height="16" data-src="quillimg://skin/icon/SIZE/combobox_stroke_search">
         <img width="24" height="24" data-src="quillimg://skin/icon/SIZE/combobox_stroke_search">
         <img width="24" height="24" data-src="skinimg://skin/icon/GalleryArea_IconColor/SIZE/combobox_stroke_search"></p>
-    <p>A link that opens a program of the suite: <a href="mavvek:gallery">mavvek:gallery</a></p>
+    <p>A link that opens a program of the suite, if one is installed: <a href="mavvek:gallery">mavvek:gallery</a></p>
     <p><button onclick="this.textContent = 'Clicked'">Click me</button></p>
 </main>
 )";
@@ -58,16 +58,14 @@ public:
         m_view->setFocusPolicy(true);
         m_view->addDragArea({0, 0, WiderThanAnyView, scaled(HeaderHeight)});
         auto* again = new NuvoButton(tr("&Load it again"));
-        auto* dead = new NuvoButton(tr("Go to an unreachable a&ddress"));
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
         layout->addWidget(growingGroup(tr("A web page"), {m_view}));
-        layout->addWidget(inOneLine({again, dead}));
+        layout->addWidget(inOneLine({again}));
         layout->addWidget(m_state);
         layout->addStretch(1);
 
         connect(again, &NuvoButton::clicked, this, &WebViewPage::loadPage);
-        connect(dead, &NuvoButton::clicked, this, [this] { load("http://localhost:2/"); });
         connect(m_view, &KCefView::titleChanged, this, [this](const QString& title) {
             if (title == "Drawn")
                 finish({});
@@ -92,11 +90,6 @@ private:
         if (url.isEmpty())
             return;
         serve(PagePath, PageText, "The gallery's page for web views");
-        load(url);
-    }
-
-    void load(const QString& url)
-    {
         showLoading();
         const KeptFocus focus;
         if (m_view->isBrowserCreated())
