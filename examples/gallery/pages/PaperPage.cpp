@@ -34,7 +34,6 @@ public:
         , m_icon(new QLabel)
         , m_opinion(named(tr("Feedback"), largeField()))
         , m_scanButton(button(tr("Scan a page"), &PaperPage::scan))
-        , m_readButton(button(tr("Read the text"), &PaperPage::readText))
     {
         m_picture->setAlignment(Qt::AlignCenter);
         m_picture->setMinimumHeight(scaled(200));
@@ -51,7 +50,8 @@ public:
         layout->addWidget(
             growingGroup(tr("Image"),
                          {inOneLine({button(tr("Take a screenshot"), &PaperPage::grab), m_scanButton,
-                                     button(tr("Open an image…"), &PaperPage::open), m_readButton}),
+                                     button(tr("Open an image…"), &PaperPage::open),
+                                     button(tr("Read the text"), &PaperPage::readText)}),
                           m_text, m_picture}),
             1);
         layout->addWidget(
@@ -79,7 +79,7 @@ private:
         painter.setFont(font);
         painter.setPen(QColor(0x2B2B2B));
         painter.drawText(note.rect().adjusted(32, 24, -32, -24), Qt::AlignLeft | Qt::AlignVCenter,
-                         "Meeting on Monday\nBring the plans\nof the harbor");
+                         "Meeting on Monday\nBring the plans\nfor the harbor");
         return note;
     }
 
@@ -98,17 +98,15 @@ private:
 
     void setPicture(const QImage& image, const QString& problem = {})
     {
-        m_image = image;
+        if (!image.isNull())
+            m_image = image;
         m_text->setText(problem);
         m_text->setVisible(!problem.isEmpty());
-        m_readButton->setEnabled(!image.isNull());
         showPicture();
     }
 
     void showPicture()
     {
-        if (m_image.isNull())
-            return;
         const QSize room = m_picture->contentsRect().size();
         const bool isSmaller = m_image.width() <= room.width() && m_image.height() <= room.height();
         m_picture->setPixmap(QPixmap::fromImage(
@@ -147,8 +145,10 @@ private:
             chosenFile(this, tr("Open an image"), "Images|*.png;*.jpg;*.jpeg;*.bmp|All files|*.*");
         QImageReader reader(path);
         reader.setAutoTransform(true); // phones store photos on their side
-        if (!path.isEmpty())
-            setPicture(reader.read());
+        if (path.isEmpty())
+            return;
+        const QImage image = reader.read();
+        setPicture(image, image.isNull() ? tr("This image can't be read.") : QString());
     }
 
     void readText()
@@ -186,7 +186,6 @@ private:
     QLabel* const m_icon;
     NuvoLineEditor* const m_opinion;
     NuvoButton* const m_scanButton;
-    NuvoButton* const m_readButton;
 };
 
 QWidget* createPage()
