@@ -31,6 +31,14 @@ const struct
     {Toast::MessageType_Loading, "Sending the letter", "Stop", Toast::OpButtonType_Link},
 };
 
+// Closes the messages that the user has opened before. The samples of this page have other parents.
+template<typename Message>
+void closeMessages(QWidget* parent)
+{
+    for (Message* message : parent->findChildren<Message*>(QString(), Qt::FindDirectChildrenOnly))
+        message->close();
+}
+
 template<typename Description>
 Toast* toast(const Description& description, QWidget* parent, Qt::WindowFlags flags)
 {
@@ -63,6 +71,7 @@ QWidget* toastPictures(QWidget* place)
         open->setAccessibleName(QString("Show the toast: ") + description.text);
         open->getThemeSupports()->setFocusFrameEnabled(true);
         QObject::connect(open, &NuvoButton::clicked, box, [box, place, &description] {
+            closeMessages<Toast>(box->window());
             // The toast stays visible while the mouse is over it.
             auto* window = toast(description, box->window(), Qt::Tool);
             window->setAttribute(Qt::WA_DeleteOnClose);
@@ -114,8 +123,11 @@ QWidget* barPictures()
         QWidget* place = open;
         while (!qobject_cast<QScrollArea*>(place->parentWidget()))
             place = place->parentWidget();
-        Bar::showTip(place, Bar::T_Warning, "The document is open for reading only", "Edit", {},
-                     Bar::T_FilledButton, Bar::T_AlignDefault, duration, duration);
+        closeMessages<Bar>(place);
+        Bar::showTip(
+            place, Bar::T_Warning, "The document is open for reading only", "Edit",
+            [place] { closeMessages<Bar>(place); }, Bar::T_FilledButton, Bar::T_AlignDefault, duration,
+            duration);
     });
     return group("Message bars", widgets << open);
 }
