@@ -18,6 +18,7 @@
 #include <QCalendarWidget>
 #include <QComboBox>
 #include <QDateTimeEdit>
+#include <QHeaderView>
 #include <QLineEdit>
 #include <QListView>
 #include <QListWidget>
@@ -31,8 +32,10 @@
 #include <QSpinBox>
 #include <QStyleOption>
 #include <QStyledItemDelegate>
+#include <QTabBar>
 #include <QTableWidget>
 #include <QToolBar>
+#include <QToolButton>
 #include <QToolTip>
 #include <QVBoxLayout>
 
@@ -433,6 +436,91 @@ TEST_P(ShippedSkinsTest, ColoursOfAProgramShowWithArrowsThatStandOut)
     QApplication::setActiveWindow(&calendar);
     const auto* const back = calendar.findChild<QWidget*>("qt_calendar_prevmonth");
     EXPECT_GT(strongest(&calendar, QRect(back->mapTo(&calendar, QPoint()), back->size())), 4.5);
+}
+
+// Returns the contrast between the most common colour of an image and the one that stands out most from it.
+double textContrast(const QImage& image)
+{
+    QHash<QRgb, int> pixels;
+    for (int y = 0; y < image.height(); ++y)
+        for (int x = 0; x < image.width(); ++x)
+            ++pixels[image.pixel(x, y)];
+    const QList<QRgb> colors = pixels.keys();
+    const QRgb ground = *std::max_element(
+        colors.begin(), colors.end(), [&](QRgb left, QRgb right) { return pixels[left] < pixels[right]; });
+    double strongest = 1;
+    for (const QRgb color : colors)
+        strongest = qMax(strongest, contrast(color, ground));
+    return strongest;
+}
+
+TEST_P(ShippedSkinsTest, TextsCanBeReadInTheColoursOfAProgram)
+{
+    QWidget window;
+    QPushButton button("HHHH", &window);
+    button.setDefault(true);
+    QToolButton tool(&window);
+    tool.setText("HHHH");
+    tool.setCheckable(true);
+    tool.setChecked(true);
+    QComboBox choice(&window);
+    choice.addItems({"HHHH", "HHHH"});
+    QTabBar tabs(&window);
+    tabs.addTab("HHHH");
+    QTableWidget table(1, 1, &window);
+    table.setHorizontalHeaderLabels({"HHHH"});
+    table.setItem(0, 0, new QTableWidgetItem("HHHH"));
+    table.item(0, 0)->setSelected(true);
+    QProgressBar progress(&window);
+    progress.setValue(50);
+    window.show();
+
+    for (const char* const sheet :
+         {"QWidget { background-color: #204060; color: white }",
+          "QWidget { background-color: #fff4d0; color: black }", "QWidget { background: transparent }",
+          "QPushButton { padding: 5px }", "a dark palette"}) {
+        SCOPED_TRACE(sheet);
+        if (*sheet == 'a') {
+            qApp->setStyleSheet(QString());
+            QPalette dark(QColor("#404040"), QColor("#303030"));
+            dark.setColor(QPalette::Highlight, QColor("#204060"));
+            QApplication::setPalette(dark);
+        } else {
+            qApp->setStyleSheet(sheet);
+        }
+        for (QWidget* const widget : std::initializer_list<QWidget*>{&button, &tool, &choice, &tabs}) {
+            widget->resize(widget->sizeHint());
+            const QRect inside = widget->rect().adjusted(8, 6, widget == &choice ? -30 : -8, -6);
+            EXPECT_GT(textContrast(widget->grab(inside).toImage()), 4.5) << widget->metaObject()->className();
+        }
+        EXPECT_GT(textContrast(table.horizontalHeader()->grab(QRect(8, 4, 80, 16)).toImage()), 4.5);
+        EXPECT_GT(textContrast(table.viewport()->grab(QRect(2, 4, 80, 16)).toImage()), 4.5);
+        choice.showPopup();
+        const QRect second = choice.view()->visualRect(choice.model()->index(1, 0));
+        QWidget* const list = choice.view()->window();
+        const QPoint place = choice.view()->viewport()->mapTo(list, second.topLeft());
+        EXPECT_GT(textContrast(list->grab(QRect(place, second.size())).toImage()), 4.5);
+        choice.hidePopup();
+        const QImage bar = progress.grab().toImage();
+        const int middle = bar.height() / 2;
+        EXPECT_GT(contrast(bar.pixelColor(10, middle), bar.pixelColor(60, middle)), 1.5);
+    }
+}
+
+TEST_P(ShippedSkinsTest, AButtonShowsTheColourThatAProgramGivesItInEveryState)
+{
+    QPushButton button("Delete");
+    button.setStyleSheet("background-color: #c00000; color: white");
+    QPushButton sample;
+    sample.setPalette(QPalette(QColor("#c00000")));
+    for (QPushButton* const red : {&button, &sample}) {
+        red->resize(80, 32);
+        const auto ground = [red] { return red->grab().toImage().pixelColor(6, 16); };
+        EXPECT_EQ(ground(), QColor("#c00000"));
+        red->setDown(true);
+        EXPECT_NE(ground(), QColor("#c00000"));
+        EXPECT_GT(ground().red(), 2 * ground().green());
+    }
 }
 
 TEST_P(ShippedSkinsTest, ARowKeepsItsIconIfSelectedAndItsTextsAreInLine)

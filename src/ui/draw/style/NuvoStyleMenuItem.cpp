@@ -7,10 +7,12 @@
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/VuviZiProperties.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/draw/style/StandardFaces.h"
 #include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoMenu.h"
 
+#include <QComboBox>
 #include <QPainter>
 #include <QStyleOptionMenuItem>
 #include <QWidget>
@@ -272,11 +274,19 @@ private:
             drawRedPoint(rect.left() + metrics.size(flags, label).width(), metrics.height());
     }
 
+    // Returns the text colour of a combo box's list if the program has set its background, or an invalid one.
+    QColor ownTextColor() const
+    {
+        if (!qobject_cast<const QComboBox*>(m_menu) || !StandardFaces::hasOwnGround(m_option, QPalette::Base))
+            return QColor();
+        return m_option->palette.color(m_enabled ? QPalette::Active : QPalette::Disabled, QPalette::Text);
+    }
+
     void drawLabel(const QString& label, const QRect& rect, int flags, const QFont& font, bool onBackground)
     {
         const QColor plain = m_enabled ? color("text", QColor()) : getDisabledTextColor();
         const QColor flagged = flaggedTextColor(plain);
-        const QColor usual = onBackground ? color("text-hover", plain) : QColor();
+        const QColor usual = onBackground ? color("text-hover", plain) : ownTextColor();
         drawLine(label, rect, flags, font, flagged.isValid() ? flagged : usual);
     }
 

@@ -5,6 +5,7 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/WholePixels.h"
 
+#include <QApplication>
 #include <QElapsedTimer>
 #include <QPainter>
 #include <QStyleOption>
@@ -121,7 +122,11 @@ void NuvoStyle::drawControl_ProgressBarContents(const QStyleOptionProgressBar* o
     const int radius = scaledHint(themeClass, QStringLiteral("borderRadius"));
     const int roundFlags = getHintFromTheme(themeClass, QStringLiteral("roundFlags"), 0);
     const WholePixels pixels(painter, chunk);
+    // A program's colours for all widgets include that of buttons.
+    const QColor own = widget->palette().color(QPalette::Button);
+    const bool isForAll = own == widget->palette().color(QPalette::Window) ||
+                          own == QApplication::palette().color(QPalette::Button);
+    const QColor content = isForAll ? getColorFromTheme(themeClass, QStringLiteral("content"), own) : own;
     painter->setRenderHints(renderHints == -1 ? QPainter::Antialiasing : QPainter::RenderHints(renderHints));
-    painter->fillPath(getBoundPath(pixels.rect(), pixels.radius(radius), roundFlags),
-                      widget->palette().color(QPalette::Button));
+    painter->fillPath(getBoundPath(pixels.rect(), pixels.radius(radius), roundFlags), content);
 }

@@ -18,19 +18,19 @@ bool drawComboBox(const NuvoStyle* style, const QStyleOptionComboBox* box, QPain
                   const QWidget* widget)
 {
     const QString themeClass = box->editable ? QStringLiteral("QLineEdit") : QStringLiteral("QComboBox");
-    if (!box->frame || !drawEditorFace(painter, themeClass, box))
+    const QPalette::ColorRole ground = box->editable ? QPalette::Base : QPalette::Button;
+    if (!box->frame || !drawEditorFace(painter, themeClass, box, ground))
         return false;
-    const bool isEnabled = box->state & QStyle::State_Enabled;
     drawMark(painter, StyleMark::DownArrow,
              style->subControlRect(QStyle::CC_ComboBox, box, QStyle::SC_ComboBoxArrow, widget),
-             box->editable ? fieldArrowColor(box->palette, isEnabled) : arrowColor(isEnabled));
+             arrowColorOn(box, ground, box->state & QStyle::State_Enabled));
     return true;
 }
 
 bool drawSpinBox(const NuvoStyle* style, const QStyleOptionSpinBox* box, QPainter* painter,
                  const QWidget* widget)
 {
-    if (!box->frame || !drawEditorFace(painter, QStringLiteral("QLineEdit"), box))
+    if (!box->frame || !drawEditorFace(painter, QStringLiteral("QLineEdit"), box, QPalette::Base))
         return false;
     if (box->buttonSymbols == QAbstractSpinBox::NoButtons)
         return true;
@@ -52,9 +52,9 @@ bool drawSpinBox(const NuvoStyle* style, const QStyleOptionSpinBox* box, QPainte
             hovered.state &= ~QStyle::State_HasFocus;
             const int frame = scaled(1);
             drawFace(painter, rect & box->rect.adjusted(frame, frame, -frame, -frame),
-                     QStringLiteral("QToolButton"), &hovered);
+                     QStringLiteral("QToolButton"), &hovered, QPalette::Base);
         }
-        drawMark(painter, entry.mark, rect, fieldArrowColor(box->palette, enabled));
+        drawMark(painter, entry.mark, rect, arrowColorOn(box, QPalette::Base, enabled));
     }
     return true;
 }
@@ -101,7 +101,7 @@ bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPaint
         if (slider->activeSubControls != QStyle::SC_SliderHandle)
             face.state &= ~(QStyle::State_MouseOver | QStyle::State_Sunken);
         const QString handleClass = QStringLiteral("Handle_Of_QSlider");
-        drawFace(painter, handle, handleClass, &face, QString(), handle.width() / 2);
+        drawFace(painter, handle, handleClass, &face, QPalette::NoRole, QString(), handle.width() / 2);
         const QColor dot = color(handleClass, QStringLiteral("content"), &face);
         const int dotSize = scaled(face.state & QStyle::State_MouseOver ? 8 : 6);
         if (dot.isValid())

@@ -51,6 +51,8 @@ private:
 
 QColor buttonTextColor(const QStyleOption* option)
 {
+    if (hasOwnGround(option, QPalette::Button))
+        return option->palette.color(QPalette::ButtonText);
     const QString themeClass = QStringLiteral("QPushButton");
     const QString property =
         tryGetColorPropertyName(themeClass, QStringLiteral("text"), buttonPrefix(option), option);
@@ -63,7 +65,7 @@ bool drawTab(const QStyleOptionTab* tab, QPainter* painter)
     const QString themeClass = QStringLiteral("QTabBar");
     QStyleOption face = *tab;
     face.state &= ~QStyle::State_HasFocus;
-    if (!drawFace(painter, tab->rect, themeClass, &face))
+    if (!drawFace(painter, tab->rect, themeClass, &face, QPalette::Window))
         return false;
     constexpr QStyle::State underMouse = QStyle::State_Enabled | QStyle::State_MouseOver;
     QColor line;
@@ -82,7 +84,7 @@ bool drawHeaderSection(const QStyleOption* option, QPainter* painter, const QWid
     if (!hasThemeClass(themeClass))
         return false;
     QStyleOption face = *option;
-    face.state &= ~(QStyle::State_HasFocus | QStyle::State_Selected);
+    face.state &= ~(QStyle::State_HasFocus | QStyle::State_Selected | QStyle::State_On);
     const QRect rect = option->rect;
     const int thickness = qMax(1, scaled(1));
     const bool isHorizontal = option->state & QStyle::State_Horizontal;
@@ -96,7 +98,8 @@ bool drawHeaderSection(const QStyleOption* option, QPainter* painter, const QWid
         lines.setLeft(thickness);
     else if (!isHorizontal || (section && !isLast))
         lines.setRight(thickness);
-    painter->fillRect(rect, color(themeClass, QStringLiteral("background"), &face));
+    const QColor own = ownBackground(themeClass, &face, QPalette::Button);
+    painter->fillRect(rect, own.isValid() ? own : color(themeClass, QStringLiteral("background"), &face));
     drawLines(painter, rect, lines, color(themeClass, QStringLiteral("border")));
     return true;
 }
@@ -111,7 +114,7 @@ bool drawMenuBarItem(const NuvoStyle* style, const QStyleOptionMenuItem* item, Q
     face.state.setFlag(QStyle::State_MouseOver, item->state & QStyle::State_Selected);
     face.state &= ~(QStyle::State_Selected | QStyle::State_HasFocus);
     painter->fillRect(item->rect, item->palette.window());
-    drawFace(painter, item->rect, themeClass, &face);
+    drawFace(painter, item->rect, themeClass, &face, QPalette::Button);
 
     const bool enabled = item->state & QStyle::State_Enabled;
     int flags = Qt::AlignCenter | Qt::TextShowMnemonic | Qt::TextDontClip | Qt::TextSingleLine;
@@ -326,7 +329,8 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
         return tab && drawToolBoxLabel(style, *tab, painter, widget);
     }
     case QStyle::CE_ToolBoxTabShape:
-        return option && drawFace(painter, option->rect, QStringLiteral("QPushButton"), option);
+        return option &&
+               drawFace(painter, option->rect, QStringLiteral("QPushButton"), option, QPalette::Button);
     case QStyle::CE_CheckBox:
     case QStyle::CE_RadioButton:
         if (const auto* const choice = qstyleoption_cast<const QStyleOptionButton*>(option))
@@ -342,6 +346,15 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
         if (option && !widget && background.isValid())
             painter->fillRect(option->rect, background);
         return false;
+    }
+    case QStyle::CE_PushButton: {
+        const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+        if (!button)
+            return false;
+        QStyleOptionButton themed = *button;
+        themed.features |= HasThemesLabel;
+        style->QProxyStyle::drawControl(element, &themed, painter, widget);
+        return true;
     }
     case QStyle::CE_CheckBoxLabel:
     case QStyle::CE_PushButtonLabel: {

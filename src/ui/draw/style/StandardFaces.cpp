@@ -6,8 +6,9 @@
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/draw/morph/KMorphHelpFunc.h"
 
-#include <QApplication>
+#include <QAbstractButton>
 #include <QPainter>
 #include <QStyleOption>
 #include <QWidget>
@@ -38,15 +39,68 @@ bool isReadable(const QColor& text, const QColor& background)
     return (lighter + 0.05) / (darker + 0.05) >= leastContrast;
 }
 
-// Returns the colour that the program has given to a field, for example to mark a wrong entry. Returns an
-// invalid one if there is none, or if the text can't be read on it: many programs set a pale colour for dark
-// text, and no colour for the text, which is light in a dark skin.
-QColor ownFieldColor(const QPalette& palette)
+// The backgrounds in a palette and the text on each, with the theme's names for their colours.
+const struct Ground
 {
-    const QColor color = palette.color(QPalette::Base);
-    const QPalette usual = QApplication::palette("QLineEdit");
-    const bool isOwn = color.alpha() > 0 && color != usual.color(palette.currentColorGroup(), QPalette::Base);
-    return isOwn && isReadable(palette.color(QPalette::Active, QPalette::Text), color) ? color : QColor();
+    QPalette::ColorRole role;
+    const char* property;
+    QPalette::ColorRole text;
+    const char* textProperty;
+} Grounds[] = {
+    {QPalette::Base, "base", QPalette::Text, "text"},
+    {QPalette::Window, "window", QPalette::WindowText, "windowText"},
+    {QPalette::Button, "button", QPalette::ButtonText, "buttonText"},
+};
+
+const Ground* groundOf(QPalette::ColorRole role)
+{
+    const auto* const found =
+        std::find_if(std::begin(Grounds), std::end(Grounds), [=](const Ground& g) { return g.role == role; });
+    return found == std::end(Grounds) ? nullptr : found;
+}
+
+// Returns a colour of the skin's palette. The application's palette can be the program's.
+QColor skinsColor(const char* name, bool isDisabled = false)
+{
+    const QString themeClass = QStringLiteral("QApplication");
+    const QString property = QString::fromLatin1(name);
+    const QColor color = getColorFromTheme(themeClass, property, QColor());
+    return isDisabled ? getColorFromTheme(themeClass, property + "-disable", color) : color;
+}
+
+QColor skinsGround(const Ground& ground, const QStyleOption* option)
+{
+    return skinsColor(ground.property, option->palette.currentColorGroup() == QPalette::Disabled);
+}
+
+// Returns the background that the program has set in a palette or style sheet. Returns an invalid colour if
+// it has set none, or a pale one for dark text without a colour for the text, which is light in a dark skin.
+QColor programsGround(const Ground& ground, const QStyleOption* option)
+{
+    const QBrush& brush = option->palette.brush(ground.role);
+    const QColor skins = skinsGround(ground, option);
+    QColor own = brush.color();
+    const double opacity = own.alphaF();
+    if (brush.style() != Qt::SolidPattern || opacity == 0 || !skins.isValid() || own == skins)
+        return QColor();
+    own.setAlpha(255);
+    const QColor overSkins = KMorphHelpFunc::interpolate(skins, own, opacity);
+    const QColor text = option->palette.color(QPalette::Active, ground.text);
+    const auto* const button = qobject_cast<const QAbstractButton*>(option->styleObject);
+    if (isReadable(text, overSkins) || (button && button->text().isEmpty() && button->icon().isNull()))
+        return overSkins;
+    // A translucent colour can be meant for a picture behind the widget.
+    const bool isForText = text != skinsColor(ground.textProperty) || isReadable(text, own);
+    return isForText ? brush.color() : QColor();
+}
+
+// Returns whether Qt draws the text of a push button, in the palette's colour, because of a style sheet.
+bool hasTextOfSheet(const QStyleOption* option)
+{
+    const auto* const widget = qobject_cast<const QWidget*>(option->styleObject);
+    const auto* const button = qstyleoption_cast<const QStyleOptionButton*>(option);
+    return widget && widget->testAttribute(Qt::WA_StyleSheetTarget) &&
+           !(button && button->features & StandardFaces::HasThemesLabel);
 }
 
 } // namespace
@@ -63,11 +117,45 @@ QColor StandardFaces::arrowColor(bool enabled)
                  enabled ? QStringLiteral("arrow-enable") : QStringLiteral("arrow-disable"));
 }
 
-QColor StandardFaces::fieldArrowColor(const QPalette& palette, bool enabled)
+bool StandardFaces::hasOwnGround(const QStyleOption* option, QPalette::ColorRole ground)
 {
-    if (!ownFieldColor(palette).isValid())
+    return programsGround(*groundOf(ground), option).isValid();
+}
+
+QColor StandardFaces::arrowColorOn(const QStyleOption* option, QPalette::ColorRole ground, bool enabled)
+{
+    if (!hasOwnGround(option, ground))
         return arrowColor(enabled);
-    return palette.color(enabled ? palette.currentColorGroup() : QPalette::Disabled, QPalette::Text);
+    return option->palette.color(enabled ? option->palette.currentColorGroup() : QPalette::Disabled,
+                                 groundOf(ground)->text);
+}
+
+QColor StandardFaces::ownBackground(const QString& themeClass, const QStyleOption* option,
+                                    QPalette::ColorRole role, const QString& prefix)
+{
+    const Ground* const ground = groundOf(role);
+    if (!ground)
+        return QColor();
+    const auto themes = [&](const char* property, const QStyleOption* state) {
+        return getColorFromTheme(themeClass, tryGetColorPropertyName(themeClass, property, prefix, state),
+                                 QColor());
+    };
+    const QColor text = option->palette.color(ground->text);
+    QColor own = programsGround(*ground, option);
+    // The strong colour of a default button is for white text.
+    if (!own.isValid() && prefix.startsWith(QLatin1String("default-")) && hasTextOfSheet(option) &&
+        isReadable(text, themes("text", option)) && isReadable(text, skinsGround(*ground, option)))
+        own = skinsGround(*ground, option);
+    const QColor usual = own.isValid() ? themes("background", option) : QColor();
+    if (!usual.isValid())
+        return QColor();
+    // Where the theme has another colour for a state, the program's gets nearer to that of the text.
+    QStyleOption resting = *option;
+    resting.state &= ~(QStyle::State_Sunken | QStyle::State_MouseOver);
+    const bool isUsed = usual != themes("background", &resting);
+    const bool isOn = option->state & QStyle::State_On;
+    const double nearer = isOn || (isUsed && option->state & QStyle::State_Sunken) ? 0.2 : isUsed ? 0.1 : 0;
+    return KMorphHelpFunc::interpolate(own, text, nearer);
 }
 
 int StandardFaces::radius(const QString& themeClass, const QRect& rect)
@@ -80,20 +168,22 @@ int StandardFaces::radius(const QString& themeClass, const QRect& rect)
 }
 
 bool StandardFaces::drawFace(QPainter* painter, const QRect& rect, const QString& themeClass,
-                             const QStyleOption* option, const QString& prefix, int radius,
-                             const QColor& background)
+                             const QStyleOption* option, QPalette::ColorRole ground, const QString& prefix,
+                             int radius)
 {
     if (!hasThemeClass(themeClass))
         return false;
+    const QColor own = ownBackground(themeClass, option, ground, prefix);
     KDrawBackGroundExArgs look;
     look.propPrefix = prefix;
-    if (radius < 0 && getHintFromTheme(themeClass, QStringLiteral("borderRadius-high"), -1) >= 0)
+    if (radius < 0 &&
+        (own.isValid() || getHintFromTheme(themeClass, QStringLiteral("borderRadius-high"), -1) >= 0))
         radius = StandardFaces::radius(themeClass, rect);
     look.fixedGeometry = radius >= 0;
     look.radius = qMax(0, radius);
-    if (background.isValid()) {
+    if (own.isValid()) {
         look.colorArgs.useColorArgs = true;
-        look.colorArgs.bgNormal = background;
+        look.colorArgs.bgNormal = own;
         look.colorArgs.radius = look.radius;
         look.colorArgs.renderHints = getHintFromTheme(themeClass, QStringLiteral("RenderHints"), -1);
     }
@@ -101,14 +191,14 @@ bool StandardFaces::drawFace(QPainter* painter, const QRect& rect, const QString
     return true;
 }
 
-bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option)
+bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option,
+                                   QPalette::ColorRole ground)
 {
     QStyleOption face = *option;
     face.state &= ~(QStyle::State_Sunken | QStyle::State_Selected);
     if (option->state & QStyle::State_HasFocus)
         face.state &= ~QStyle::State_MouseOver;
-    return drawFace(painter, option->rect, themeClass, &face, QString(), -1,
-                    themeClass == QLatin1String("QLineEdit") ? ownFieldColor(option->palette) : QColor());
+    return drawFace(painter, option->rect, themeClass, &face, ground);
 }
 
 QPalette StandardFaces::rowPalette(const QPalette& palette)
@@ -124,7 +214,9 @@ QPalette StandardFaces::rowPalette(const QPalette& palette)
     QPalette soft = palette;
     for (const QPalette::ColorGroup group : {QPalette::Active, QPalette::Inactive}) {
         soft.setColor(group, QPalette::Highlight, selection);
-        soft.setColor(group, QPalette::HighlightedText, palette.color(group, QPalette::Text));
+        const QColor text = palette.color(group, QPalette::Text);
+        soft.setColor(group, QPalette::HighlightedText,
+                      isReadable(text, selection) ? text : color(usual, QStringLiteral("text")));
     }
     return soft;
 }

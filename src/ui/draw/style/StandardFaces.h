@@ -4,38 +4,52 @@
 #include "ui/draw/style/StyleMarks.h"
 
 #include <QColor>
+#include <QPalette>
 #include <QString>
+#include <QStyleOptionButton>
 #include <QTabBar>
 
 class QPainter;
-class QPalette;
 class QRect;
 class QRectF;
-class QStyleOption;
 class QWidget;
 
 // Functions that draw the parts of Qt's own widgets.
 namespace StandardFaces {
 
+// A feature of push buttons whose text has the theme's colour. Others get their text from Qt, because a style
+// sheet applies to them.
+constexpr auto HasThemesLabel = QStyleOptionButton::ButtonFeature(0x100);
+
 // Returns the theme's colour for the option's state, or the normal one if `option` is null.
 QColor color(const QString& themeClass, const QString& property, const QStyleOption* option = nullptr);
 QColor arrowColor(bool enabled);
-// Returns the colour of the arrows in a field for user input. If the program has given the field a colour, it
-// is that of the text.
-QColor fieldArrowColor(const QPalette& palette, bool enabled);
+
+// Returns whether a face has the background that the program has set in a palette or style sheet, instead of
+// the theme's. `ground` is its role in the option's palette: `Base` in fields, `Window` in tabs, else
+// `Button`.
+bool hasOwnGround(const QStyleOption* option, QPalette::ColorRole ground);
+// Returns the colour of an arrow on a face. On the program's background, it is that of the text.
+QColor arrowColorOn(const QStyleOption* option, QPalette::ColorRole ground, bool enabled);
 
 // Returns the corner radius of a control in pixels: the theme's "borderRadius", or "borderRadius-high" if the
 // control is higher than those in panes and tool bars.
 int radius(const QString& themeClass, const QRect& rect);
-// Draws the background and border of a theme class. If `radius` is -1, uses the theme's. Returns false if the
-// theme doesn't have the class. `background` replaces the theme's colour if it is valid.
+// Returns the colour that replaces the background of a theme class in the option's state, so that the
+// program's colours can be seen and read. Returns an invalid colour if the theme's is right.
+QColor ownBackground(const QString& themeClass, const QStyleOption* option, QPalette::ColorRole ground,
+                     const QString& prefix = QString());
+// Draws the background and border of a theme class. If `ground` isn't `NoRole`, the background can be the
+// program's (see hasOwnGround()). If `radius` is -1, uses the theme's. Returns false if the theme doesn't
+// have the class.
 bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, const QStyleOption* option,
-              const QString& prefix = QString(), int radius = -1, const QColor& background = QColor());
-// Draws the background and border of a field for user input. The focus has priority over the hover look. If
-// the program has given the field a colour on which its text can be read, uses it for the background.
-bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
-// Returns `palette` with the theme's soft colour for selected rows, so that text and icons keep their
-// colours. If the program has set a colour for the selection, returns `palette` unchanged.
+              QPalette::ColorRole ground = QPalette::NoRole, const QString& prefix = QString(),
+              int radius = -1);
+// Draws the background and border of a field for user input. The focus has priority over the hover look.
+bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option,
+                    QPalette::ColorRole ground = QPalette::NoRole);
+// Returns `palette` with the theme's soft colour for selected rows, so that icons, and texts that can be read
+// on it, keep their colours. If the program has set a colour for the selection, returns `palette` unchanged.
 QPalette rowPalette(const QPalette& palette);
 // Draws lines along the sides of the rectangle, inside it.
 void drawLines(QPainter* painter, const QRect& rect, const QMargins& widths, const QColor& color);

@@ -25,7 +25,8 @@ namespace {
 
 bool drawButton(QPainter* painter, const QStyleOption* option)
 {
-    return drawFace(painter, option->rect, QStringLiteral("QPushButton"), option, buttonPrefix(option));
+    return drawFace(painter, option->rect, QStringLiteral("QPushButton"), option, QPalette::Button,
+                    buttonPrefix(option));
 }
 
 // Draws a button whose background is only visible while it is used.
@@ -33,7 +34,7 @@ bool drawFlatButton(QPainter* painter, const QStyleOption* option)
 {
     QStyleOption face = *option;
     face.state.setFlag(QStyle::State_Selected, option->state & QStyle::State_On);
-    return drawFace(painter, option->rect, QStringLiteral("QToolButton"), &face);
+    return drawFace(painter, option->rect, QStringLiteral("QToolButton"), &face, QPalette::Button);
 }
 
 // Draws the indicator of a check box, or a disc for a radio button. It is filled if checked.
@@ -44,7 +45,8 @@ bool drawIndicator(QPainter* painter, const QStyleOption* option, const QString&
     const QString prefix = isOn ? QStringLiteral("selected-") : QString();
     face.state &= ~(QStyle::State_Selected | QStyle::State_HasFocus);
     const bool isRound = themeClass == QLatin1String("QRadioButton");
-    if (!drawFace(painter, option->rect, themeClass, &face, prefix, isRound ? option->rect.width() / 2 : -1))
+    if (!drawFace(painter, option->rect, themeClass, &face, QPalette::NoRole, prefix,
+                  isRound ? option->rect.width() / 2 : -1))
         return false;
     if (!isOn)
         return true;
@@ -64,7 +66,8 @@ bool drawLineEditFrame(QPainter* painter, const QStyleOption* option)
 {
     const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
     // The editor inside a combo box or spin box has no frame of its own.
-    return frame && frame->lineWidth > 0 && drawEditorFace(painter, QStringLiteral("QLineEdit"), option);
+    return frame && frame->lineWidth > 0 &&
+           drawEditorFace(painter, QStringLiteral("QLineEdit"), option, QPalette::Base);
 }
 
 bool drawSquareFrame(QPainter* painter, const QStyleOption* option, const QString& themeClass)
@@ -201,7 +204,8 @@ bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget*
 {
     const auto* pushButton = qstyleoption_cast<const QStyleOptionButton*>(option);
     if (pushButton && pushButton->features & QStyleOptionButton::HasMenu) {
-        const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
+        const QColor markColor =
+            arrowColorOn(option, QPalette::Button, option->state & QStyle::State_Enabled);
         const int inwards = option->direction == Qt::RightToLeft ? scaled(8) : -scaled(8);
         // The platform's rectangle is too small for the arrow that other buttons have.
         const QRect area = kuiopt::calcCenterRect(option->rect, QSize(1, 1) * scaled(8));
@@ -229,15 +233,18 @@ bool drawSortArrow(const QStyleOptionHeader* header, QPainter* painter, const QW
         rect.moveTop((view->height() - rect.height()) / 2);
     drawMark(painter,
              header->sortIndicator == QStyleOptionHeader::SortUp ? StyleMark::UpArrow : StyleMark::DownArrow,
-             rect, arrowColor(header->state & QStyle::State_Enabled));
+             rect, arrowColorOn(header, QPalette::Button, header->state & QStyle::State_Enabled));
     return true;
 }
 
 bool drawBranch(const QStyleOption* option, QPainter* painter)
 {
-    const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
     if (!hasThemeClass(QStringLiteral("arrow")))
         return false;
+    const bool isEnabled = option->state & QStyle::State_Enabled;
+    const QColor markColor = option->state & QStyle::State_Selected
+                                 ? arrowColor(isEnabled)
+                                 : arrowColorOn(option, QPalette::Base, isEnabled);
     const StyleMark closed =
         option->direction == Qt::RightToLeft ? StyleMark::LeftArrow : StyleMark::RightArrow;
     if (option->state & QStyle::State_Children)
@@ -254,7 +261,8 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     if (!option)
         return false;
     const auto drawOwnMark = [&](StyleMark mark) {
-        const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
+        const QColor markColor =
+            arrowColorOn(option, QPalette::Button, option->state & QStyle::State_Enabled);
         if (markColor.isValid())
             drawMark(painter, mark, option->rect, markColor);
         return markColor.isValid();
@@ -286,7 +294,7 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_FrameGroupBox:
         return drawGroupBoxFrame(painter, option, widget);
     case QStyle::PE_FrameTabWidget:
-        return drawFace(painter, option->rect, QStringLiteral("QTabWidget"), option);
+        return drawFace(painter, option->rect, QStringLiteral("QTabWidget"), option, QPalette::Window);
     case QStyle::PE_IndicatorTabTearLeft:
     case QStyle::PE_IndicatorTabTearRight:
         if (!hasThemeClass(QStringLiteral("QTabBar")))
