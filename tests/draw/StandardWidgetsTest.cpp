@@ -8,6 +8,7 @@
 #include <QHBoxLayout>
 #include <QLineEdit>
 #include <QListWidget>
+#include <QMenu>
 #include <QProgressBar>
 #include <QPushButton>
 #include <QSpinBox>
@@ -323,6 +324,28 @@ TEST_F(StandardWidgetsTest, TheArrowOfAButtonKeepsAwayFromItsEdgeInBothDirection
             style.drawControl(QStyle::CE_PushButton, &button, painter);
         });
         EXPECT_TRUE(hasRed(image.copy(8, 0, 44, 24))) << direction;
+    }
+}
+
+TEST_F(StandardWidgetsTest, ANarrowToolButtonWithAMenuKeepsItsIconWhole)
+{
+    setTheme("<style class='QToolButton'/>");
+    QPixmap icon(16, 16);
+    icon.fill(Qt::red);
+    QMenu menu;
+    QToolButton button;
+    button.setStyle(&style);
+    button.setIconSize(icon.size());
+    button.setIcon(icon);
+    button.setMenu(&menu);
+    button.setPopupMode(QToolButton::InstantPopup);
+    for (const int width : {20, 28, 31, 32, 40}) {
+        button.resize(width, 28);
+        const QImage image = button.grab().toImage();
+        int red = 0;
+        for (int x = 0; x < width; ++x)
+            red += image.pixelColor(x, 10) == QColor(Qt::red);
+        EXPECT_EQ(red, 16) << width;
     }
 }
 

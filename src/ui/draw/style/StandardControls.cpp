@@ -183,7 +183,7 @@ QIcon calendarArrow(const QStyleOptionToolButton* button, const QWidget* widget)
 bool drawToolButtonLabel(const NuvoStyle* style, const QStyleOptionToolButton* button, QPainter* painter,
                          const QWidget* widget)
 {
-    const int room = StandardWidgets::menuArrowRoom(button);
+    const int room = StandardWidgets::menuArrowRoom(button, widget);
     const bool isCalendarArrow = widget && widget->inherits("QPrevNextCalButton");
     if ((!room && !isCalendarArrow) || !hasThemeClass(QStringLiteral("QToolButton")))
         return false;

@@ -251,12 +251,16 @@ int StandardWidgets::spinBoxTextHeight(const QWidget* widget)
     return isOurs ? fieldHeight(editor->fontMetrics().height() + 2, box) - margins : 0;
 }
 
-int StandardWidgets::menuArrowRoom(const QStyleOption* option)
+int StandardWidgets::menuArrowRoom(const QStyleOption* option, const QWidget* widget)
 {
     const auto* button = qstyleoption_cast<const QStyleOptionToolButton*>(option);
     const bool hasArrow = button && button->features & QStyleOptionToolButton::HasMenu &&
                           !(button->features & QStyleOptionToolButton::MenuButtonPopup);
-    return hasArrow ? scaled(14) : 0;
+    const int room = hasArrow ? scaled(14) : 0;
+    if (!room || !widget || button->icon.isNull() || button->toolButtonStyle == Qt::ToolButtonTextOnly)
+        return room;
+    const int frame = widget->style()->pixelMetric(QStyle::PM_DefaultFrameWidth, nullptr, widget);
+    return widget->width() - 2 * frame < button->iconSize.width() + room ? 0 : room;
 }
 
 QRect StandardWidgets::subElementRect(const NuvoStyle* style, QStyle::SubElement element,

@@ -213,7 +213,7 @@ bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget*
             drawMark(painter, StyleMark::DownArrow, area.translated(inwards, 0), markColor);
         return markColor.isValid();
     }
-    const int room = StandardWidgets::menuArrowRoom(option);
+    const int room = StandardWidgets::menuArrowRoom(option, button);
     if (!room || !button || !hasThemeClass(QStringLiteral("QToolButton")))
         return false;
     QRect area = button->rect();

@@ -39,8 +39,8 @@ int cutChoiceMargin(const QObject* box, int margin);
 // style sheet.
 int spinBoxTextHeight(const QWidget* editor);
 // Returns the width of the arrow at the right of a tool button that only opens a menu, or 0 for other
-// buttons.
-int menuArrowRoom(const QStyleOption* option);
+// buttons. If `widget` is given, also returns 0 if the arrow doesn't fit beside its icon.
+int menuArrowRoom(const QStyleOption* option, const QWidget* widget = nullptr);
 
 // Returns the skin's icon, or a null icon if it has none.
 QIcon standardIcon(QStyle::StandardPixmap which, const QStyleOption* option, const QWidget* widget);
