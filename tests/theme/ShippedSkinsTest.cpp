@@ -546,6 +546,22 @@ TEST_P(ShippedSkinsTest, ARowKeepsItsIconIfSelectedAndItsTextsAreInLine)
     }
 }
 
+TEST_P(ShippedSkinsTest, TextsBelowLargeIconsAreInLine)
+{
+    QPixmap icon(48, 48);
+    icon.fill(Qt::gray);
+    QListWidget list;
+    list.setViewMode(QListView::IconMode);
+    list.setIconSize(icon.size());
+    auto* const item = new QListWidgetItem(icon, "HHH", &list);
+    item->setSizeHint(QSize(80, 120));
+    list.show();
+    item->setTextAlignment(Qt::AlignHCenter | Qt::AlignTop);
+    const QImage atTop = list.grab().toImage();
+    item->setTextAlignment(Qt::AlignHCenter);
+    EXPECT_EQ(list.grab().toImage(), atTop);
+}
+
 TEST_P(ShippedSkinsTest, TheButtonForMenusWithoutRoomStandsOut)
 {
     const QIcon icon = QApplication::style()->standardIcon(QStyle::SP_ToolBarHorizontalExtensionButton);

@@ -249,7 +249,9 @@ bool drawItem(const NuvoStyle* style, const QStyleOptionViewItem* item, QPainter
               const QWidget* widget)
 {
     const bool isSelected = item->state & QStyle::State_Selected && !isTextOfDelegate(*item);
-    const bool isAtTop = !(item->displayAlignment & Qt::AlignVertical_Mask);
+    const bool isBesideIcon = item->decorationPosition == QStyleOptionViewItem::Left ||
+                              item->decorationPosition == QStyleOptionViewItem::Right;
+    const bool isAtTop = isBesideIcon && !(item->displayAlignment & Qt::AlignVertical_Mask);
     if (!isSelected && !isAtTop)
         return false;
     QStyleOptionViewItem row = *item;
