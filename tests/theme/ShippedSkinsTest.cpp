@@ -22,6 +22,8 @@
 #include <QLineEdit>
 #include <QListView>
 #include <QListWidget>
+#include <QMdiArea>
+#include <QMdiSubWindow>
 #include <QMenu>
 #include <QMessageBox>
 #include <QPlainTextEdit>
@@ -560,6 +562,24 @@ TEST_P(ShippedSkinsTest, TextsBelowLargeIconsAreInLine)
     const QImage atTop = list.grab().toImage();
     item->setTextAlignment(Qt::AlignHCenter);
     EXPECT_EQ(list.grab().toImage(), atTop);
+}
+
+TEST_P(ShippedSkinsTest, TheButtonsOfInactiveWindowsInAnAreaStandOut)
+{
+    QMdiArea area;
+    QMdiSubWindow* const window = area.addSubWindow(new QWidget);
+    window->resize(200, 100);
+    area.resize(300, 200);
+    area.show();
+    area.setActiveSubWindow(nullptr);
+    QStyleOptionTitleBar bar;
+    bar.initFrom(window);
+    bar.rect = QRect(0, 0, 200, 24);
+    bar.titleBarFlags = window->windowFlags();
+    bar.subControls = QStyle::SC_All;
+    const QRect close =
+        window->style()->subControlRect(QStyle::CC_TitleBar, &bar, QStyle::SC_TitleBarCloseButton, window);
+    EXPECT_GT(textContrast(window->grab(close.adjusted(4, 4, -2, 0)).toImage()), 4.5);
 }
 
 TEST_P(ShippedSkinsTest, TheButtonForMenusWithoutRoomStandsOut)

@@ -143,6 +143,22 @@ bool drawScrollBar(const NuvoStyle* style, const QStyleOptionSlider* bar, QPaint
     return true;
 }
 
+// Draws the title bar of an inactive window in a QMdiArea. The platform draws its buttons black, and those of
+// an active window light.
+bool drawTitleBar(const NuvoStyle* style, const QStyleOptionTitleBar* bar, QPainter* painter,
+                  const QWidget* widget)
+{
+    const QBrush& background = bar->palette.window();
+    const bool isDark = background.isOpaque() && background.color().lightness() < 128;
+    if (bar->titleBarState & QStyle::State_Active || !isDark)
+        return false;
+    QStyleOptionTitleBar active = *bar;
+    active.titleBarState |= QStyle::State_Active;
+    active.palette.setColor(QPalette::Highlight, background.color());
+    style->QProxyStyle::drawComplexControl(QStyle::CC_TitleBar, &active, painter, widget);
+    return true;
+}
+
 } // namespace
 
 bool StandardWidgets::drawComplexControl(const NuvoStyle* style, QStyle::ComplexControl control,
@@ -161,6 +177,10 @@ bool StandardWidgets::drawComplexControl(const NuvoStyle* style, QStyle::Complex
     case QStyle::CC_SpinBox: {
         const auto* box = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
         return box && drawSpinBox(style, box, painter, widget);
+    }
+    case QStyle::CC_TitleBar: {
+        const auto* bar = qstyleoption_cast<const QStyleOptionTitleBar*>(option);
+        return bar && drawTitleBar(style, bar, painter, widget);
     }
     case QStyle::CC_ScrollBar:
         return slider && drawScrollBar(style, slider, painter, widget);
