@@ -619,6 +619,29 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
     EXPECT_EQ(QApplication::palette().color(QPalette::Window), light);
 }
 
+TEST_F(SkinSwitchTest, WidgetsCanAskForTheSkinWhenTheyGetItsColours)
+{
+    struct Picture : public QWidget
+    {
+        explicit Picture(const NuvoSkin& skin)
+            : skin(skin)
+        {}
+        void changeEvent(QEvent* event) override
+        {
+            if (event->type() == QEvent::PaletteChange)
+                names.insert(skin.getSkinInfo().name);
+        }
+        const NuvoSkin& skin;
+        QSet<QString> names;
+    };
+    support::ShippedSkin skin;
+    Picture picture(skin);
+    picture.show();
+    picture.names.clear();
+    EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_EQ(picture.names, QSet<QString>{"2018white_dark"});
+}
+
 TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
 {
     qApp->setStyleSheet("QDial { color: red }");

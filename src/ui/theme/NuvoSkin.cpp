@@ -366,11 +366,15 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
         replacePacks(found);
         updatePackages(oldSkinName, found);
         setUpIcons(found);
+        // Before the new palette, because widgets ask for the skin's name when they get it.
+        const NuvoSkinInfo before = d->skinInfo;
+        d->skinInfo = found;
         // When the style changes, Qt reads the program's style sheets again, with the colours of the palette.
         if (d->hasSwitched)
             SkinPalette::applyToApplication();
         if (!property("UnSetApplicationStyle").toBool() && theStyleSwitch && !theStyleSwitch(found.style)) {
             writeLog(QString("switchSkin:%1, Failure").arg(found.name));
+            d->skinInfo = before;
             return false;
         }
     }
@@ -380,7 +384,6 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
         applyFont(skinName);
     }
 
-    d->skinInfo = found;
     d->fullPathIcons->setupIconLoader();
     // Before the notifications below, so that standard widgets already have the new colours.
     SkinPalette::applyToApplication();
