@@ -80,6 +80,32 @@ TEST_F(SuiteSkinTest, AProgramWithoutLooksOfItsOwnTakesTheSuites)
     EXPECT_GT(QApplication::font().pointSizeF(), 5) << "printed texts would be tiny";
 }
 
+TEST_F(SuiteSkinTest, AProgramThatGoesBackToTheStandardColoursGetsTheSkins)
+{
+    const QPalette atStart = QApplication::palette();
+    corvane::startSkin();
+    const QPalette light = QApplication::palette();
+    EXPECT_TRUE(corvane::chooseSkin("2018white_dark"));
+    const QPalette dark = QApplication::palette();
+    QPalette otherHighlight = dark;
+    otherHighlight.setColor(QPalette::Highlight, Qt::darkGreen);
+    QPalette own = dark;
+    own.setColor(QPalette::Window, Qt::black);
+    const struct
+    {
+        QPalette set, shown;
+    } cases[] = {{own, own},
+                 {atStart, dark},
+                 {light, dark},
+                 {QApplication::style()->standardPalette(), dark},
+                 {otherHighlight, otherHighlight}};
+    for (const auto& entry : cases) {
+        QApplication::setPalette(entry.set);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(QApplication::palette(), entry.shown) << &entry - cases;
+    }
+}
+
 TEST_F(SuiteSkinTest, WidgetsWithAStyleSheetHaveTheNewSkinsColours)
 {
     application.setStyleSheet("QLineEdit { border: 1px solid blue }");

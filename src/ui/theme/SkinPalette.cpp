@@ -9,6 +9,8 @@
 #include <QStyle>
 #include <QToolTip>
 
+#include <algorithm>
+
 #include <private/qguiapplication_p.h>
 #include <qpa/qplatformtheme.h>
 
@@ -47,6 +49,9 @@ const char* const OutlinedWidgets[] = {"QAbstractButton", "QAbstractSpinBox", "Q
                                        "QSlider"};
 
 constexpr int OutlineDarkness = 140;
+
+// The palettes of the skins that the program has shown. The last one is the current skin's.
+QVector<QPalette> theShown;
 
 QColor themeColor(const QString& property)
 {
@@ -95,12 +100,19 @@ QFont SkinPalette::inPoints(QFont font)
 
 void SkinPalette::replaceDesktops()
 {
-    const QPlatformTheme* const desktop = QGuiApplicationPrivate::platformTheme();
-    const QPalette* const theirs = desktop ? desktop->palette(QPlatformTheme::SystemPalette) : nullptr;
-    const auto isTheirs = [&, palette = QApplication::palette()](QPalette::ColorRole role) {
-        return palette.color(role) == theirs->color(role);
+    const auto isApplied = [palette = QApplication::palette()](const QPalette& known) {
+        const auto roles = {QPalette::Window, QPalette::Base, QPalette::Text};
+        return std::all_of(roles.begin(), roles.end(), [&](QPalette::ColorRole role) {
+            return palette.color(role) == known.color(role);
+        });
     };
-    if (theirs && isTheirs(QPalette::Window) && isTheirs(QPalette::Base) && isTheirs(QPalette::Text))
+    // The program may have changed other colours of the skin's palette.
+    if (!theShown.isEmpty() && isApplied(theShown.last()))
+        return;
+    const QPlatformTheme* const desktop = QGuiApplicationPrivate::platformTheme();
+    const QPalette* const desktops = desktop ? desktop->palette(QPlatformTheme::SystemPalette) : nullptr;
+    if ((desktops && isApplied(*desktops)) || isApplied(QApplication::style()->standardPalette()) ||
+        std::any_of(theShown.cbegin(), theShown.cend(), isApplied))
         applyToApplication();
 }
 
@@ -119,6 +131,8 @@ void SkinPalette::applyToApplication()
         if (disabled.isValid())
             palette.setColor(QPalette::Disabled, entry.role, disabled);
     }
+    theShown.removeAll(palette);
+    theShown.append(palette);
     QApplication::setPalette(palette);
     QToolTip::setPalette(palette);
 

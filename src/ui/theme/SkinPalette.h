@@ -11,7 +11,8 @@ namespace SkinPalette {
 
 void applyToApplication();
 // Applies the skin's palette again if the desktop has replaced it by its own, as Plasma does when the user
-// changes its colours. If the program has set a palette, keeps it.
+// changes its colours, or if the program has gone back to the style's standard palette or to that of an
+// earlier skin. If the program has set colours of its own, keeps them.
 void replaceDesktops();
 // Sets the application's font in the theme's sizes, multiplied by the screen's DPI and scalingFactor, so that
 // standard widgets match the toolkit's. If the user has chosen a font for all programs, uses it instead of
