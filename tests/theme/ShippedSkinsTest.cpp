@@ -486,6 +486,7 @@ TEST_P(ShippedSkinsTest, TextsCanBeReadInTheColoursOfAProgram)
             qApp->setStyleSheet(QString());
             QPalette dark(QColor("#404040"), QColor("#303030"));
             dark.setColor(QPalette::Highlight, QColor("#204060"));
+            dark.setColor(QPalette::HighlightedText, Qt::white);
             QApplication::setPalette(dark);
         } else {
             qApp->setStyleSheet(sheet);
