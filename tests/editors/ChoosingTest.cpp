@@ -131,6 +131,12 @@ TEST_F(SearchTest, TheProgramsChoiceIsNoSearch)
     type(&box, "au");
     EXPECT_EQ(box.currentIndex(), 0);
     EXPECT_EQ(box.currentText(), "au");
+
+    for (const char* const text : {"Nordsee", "Nordau"}) {
+        box.setCurrentText(text);
+        EXPECT_EQ(box.itemText(box.currentIndex()), text);
+        EXPECT_EQ(box.count(), 4);
+    }
 }
 
 TEST_F(SearchTest, AfterAChoiceAndWithoutTheFocusItHasAllItems)

@@ -254,8 +254,8 @@ void NuvoSearchComboBox::onEditorTextChanged(const QString& text)
 {
     const QLineEdit* const edit = lineEdit();
     const bool isTyped = edit && edit->isModified();
-    // The text of a chosen item isn't a search text.
-    if (!isTyped && !text.isEmpty() && text == itemText(currentIndex()))
+    // The text of a chosen item isn't a search text. The program may also choose an item by its text.
+    if (!isTyped && !text.isEmpty() && (text == itemText(currentIndex()) || chooseItem(text)))
         return;
     updateModelFilter(text);
     if (count() == 0 && popupEmptyPlaceholderText().isEmpty())
@@ -319,6 +319,24 @@ void NuvoSearchComboBox::endSearch()
     updateModelFilter(QString());
     if (alive)
         chooseTypedItem();
+}
+
+// Makes the item with this text the current one, also if a search hides it. Returns false if there is none.
+bool NuvoSearchComboBox::chooseItem(const QString& text)
+{
+    if (d->isSearching) {
+        const QModelIndex first = model()->index(0, modelColumn());
+        if (model()
+                ->match(first, Qt::DisplayRole, text, 1, Qt::MatchExactly | Qt::MatchCaseSensitive)
+                .isEmpty())
+            return false;
+        const QSignalBlocker silence(this); // the box reports the new item
+        updateModelFilter(QString());
+    }
+    const int row = findText(text);
+    if (row >= 0)
+        setCurrentIndex(row);
+    return row >= 0;
 }
 
 // Chooses the item whose whole text was typed.

@@ -66,6 +66,7 @@ private:
     void updateModelFilter(const QString& search);
     void filterItems(const QString& search);
     void endSearch();
+    bool chooseItem(const QString& text);
     void chooseTypedItem();
     // Returns the current item's row among all items, also during a search. A data mapper stores this row.
     int rowAmongAll() const;
