@@ -218,6 +218,11 @@ protected:
             QTcpSocket* const socket = server.nextPendingConnection();
             QObject::connect(socket, &QTcpSocket::readyRead, socket, [&, socket] {
                 socket->readAll();
+                if (isBusy) {
+                    if (!std::exchange(isSilent, true))
+                        socket->write("HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n");
+                    return;
+                }
                 socket->write("HTTP/1.1 200 OK\r\nContent-Type: " + type + "\r\nContent-Length: 6\r\n\r\n");
                 socket->write(hasBroken ? "a film" : "a f");
                 socket->disconnectFromHost();
@@ -248,6 +253,8 @@ protected:
     quint16 port = 0;
     QByteArray type = "application/octet-stream";
     bool hasBroken = false;
+    bool isBusy = false; // refuses one request and doesn't answer the others
+    bool isSilent = false;
     const QTemporaryDir folder;
     int asked = 0;
     QString end;
@@ -282,6 +289,16 @@ TEST_F(LostDownloadTest, FailsIfAPageArrivesInPlaceOfTheFile)
 TEST_F(LostDownloadSlow, FailsIfTheServerStaysAway)
 {
     download();
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(end, "failed");
+}
+
+TEST_F(LostDownloadSlow, FailsIfTheServerIsBackButNeverAnswers)
+{
+    download();
+    ASSERT_TRUE(waitFor([&] { return hasBroken; }));
+    isBusy = true;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost, port));
     EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
     EXPECT_EQ(end, "failed");
 }

@@ -132,6 +132,7 @@ private:
         QVector<QWebEngineDownloadItem*> earlierItems; // each until the connection was lost
         qint64 received = 0;                           // the most bytes that have been received
         QElapsedTimer sinceLoss;                       // valid from a lost connection until new data arrives
+        bool isAwaited = false; // whether the server hasn't answered the request to continue yet
     };
     QHash<quint32, Download> m_downloads; // running ones, keyed by ID
     QTimer m_resuming;                    // runs while a download's connection is lost

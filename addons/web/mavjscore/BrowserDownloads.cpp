@@ -65,6 +65,7 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
         return;
     Download& entry = m_downloads[id];
     entry.path = path;
+    entry.isAwaited = false;
     // The engine continues a form's file without the form's data, so that a page can arrive in its place.
     // Some servers leave out the type when they continue a file.
     const QString type = download->mimeType();
@@ -116,23 +117,29 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
     }
 }
 
-// Continues the downloads whose connections are lost, or cancels them if that has failed for too long.
+// Continues the downloads whose connections are lost, or cancels them if that has failed or the server hasn't
+// answered for too long.
 void Browser::resumeDownloads()
 {
     const kbase::xo_comptr<Browser> self(this);
     bool isAnyLost = false;
     const QHash<quint32, Download> downloads = m_downloads; // cancelled ones are removed from the member
-    for (const Download& download : downloads) {
-        if (!download.item || download.item->state() != QWebEngineDownloadItem::DownloadInterrupted)
+    for (auto download = downloads.begin(); download != downloads.end(); ++download) {
+        QWebEngineDownloadItem* const item = download->item;
+        const bool isLost = item && item->state() == QWebEngineDownloadItem::DownloadInterrupted;
+        if (!isLost && !(item && download->isAwaited))
             continue;
         // Another attempt would end in the same way if the file can't be written, for example on a full disk.
-        const bool isFileWrong = download.item->interruptReason() < QWebEngineDownloadItem::NetworkFailed;
-        if (isFileWrong || download.sinceLoss.hasExpired(LongestLoss)) {
-            download.item->setProperty("isLost", true);
-            download.item->cancel();
-        } else {
-            isAnyLost = true;
-            download.item->resume();
+        const bool isFileWrong = isLost && item->interruptReason() < QWebEngineDownloadItem::NetworkFailed;
+        if (isFileWrong || download->sinceLoss.hasExpired(LongestLoss)) {
+            item->setProperty("isLost", true);
+            item->cancel();
+            continue;
+        }
+        isAnyLost = true;
+        if (isLost) {
+            m_downloads[download.key()].isAwaited = true;
+            item->resume();
         }
     }
     if (!isAnyLost)
