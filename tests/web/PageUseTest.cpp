@@ -286,6 +286,16 @@ TEST_F(LostDownloadTest, FailsIfAPageArrivesInPlaceOfTheFile)
     EXPECT_FALSE(QFile::exists(folder.filePath("1")));
 }
 
+TEST_F(LostDownloadTest, FailsAtOnceIfTheServerCantMakeTheFile)
+{
+    local.on("GET", "/export", "", [](const servers::Request&) { return servers::Answer{500}; });
+    open("<p>films");
+    view.startDownload(local.url("/export", "http"));
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(end, "failed");
+    EXPECT_EQ(local.requests("/export").size(), 1u);
+}
+
 TEST_F(LostDownloadSlow, FailsIfTheServerStaysAway)
 {
     download();

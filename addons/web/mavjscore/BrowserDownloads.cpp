@@ -129,9 +129,13 @@ void Browser::resumeDownloads()
         const bool isLost = item && item->state() == QWebEngineDownloadItem::DownloadInterrupted;
         if (!isLost && !(item && download->isAwaited))
             continue;
-        // Another attempt would end in the same way if the file can't be written, for example on a full disk.
-        const bool isFileWrong = isLost && item->interruptReason() < QWebEngineDownloadItem::NetworkFailed;
-        if (isFileWrong || download->sinceLoss.hasExpired(LongestLoss)) {
+        // Another attempt would end in the same way if the file can't be written, for example on a full disk,
+        // or if the server can't make it.
+        const auto reason = item->interruptReason();
+        const bool isHopeless =
+            isLost && (reason < QWebEngineDownloadItem::NetworkFailed ||
+                       (reason == QWebEngineDownloadItem::ServerFailed && download->received == 0));
+        if (isHopeless || download->sinceLoss.hasExpired(LongestLoss)) {
             item->setProperty("isLost", true);
             item->cancel();
             continue;
