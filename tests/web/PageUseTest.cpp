@@ -634,7 +634,16 @@ TEST_F(PageUseTest, HostsTakeLinksForTabsAndSizeTheWindowsOfOthers)
     click(Qt::LeftButton);
     ASSERT_TRUE(waitFor([&] { return opened(); }));
     EXPECT_EQ(opened()->size(), window.size());
-    EXPECT_TRUE(waitFor([&] { return opened()->grab().toImage().pixelColor(200, 150) == Qt::green; }));
+    const auto hasColor = [&](const QColor& color) {
+        return waitFor([&] { return opened()->grab().toImage().pixelColor(200, 150) == color; });
+    };
+    EXPECT_TRUE(hasColor(Qt::green));
+    opened()->close();
+
+    // Another site's page can be written for white.
+    view.executeJavaScript("open('" + QString(other).replace("localhost", "127.0.0.1") + "')");
+    ASSERT_TRUE(waitFor([&] { return opened() && opened()->windowTitle() == "other"; }));
+    EXPECT_TRUE(hasColor(Qt::white));
     opened()->close();
 }
 

@@ -72,8 +72,8 @@ public:
     // first address.
     webengine::Page* pageToSend();
     void takeFocus();
-    // Sets the colour behind this page and those of the windows that it opens from now on. Returns false if
-    // the browser is closed.
+    // Sets the colour behind this page and those of its origin that it opens in windows from now on. Returns
+    // false if the browser is closed.
     bool setBackgroundColor(quint32 argb);
     void showDevTools();
     QWidget* devTools() const { return m_devTools; }

@@ -362,7 +362,11 @@ bool Browser::takeWindow(Page* opened, const Window& window)
         return false;
     if (!client)
         client = kbase::create<WindowClient>(m_client);
-    const auto browser = kbase::create<Browser>(m_core, client.get(), m_settings);
+    Settings settings = m_settings;
+    // Another site's page can rely on the engine's white.
+    if (!webengine::isSameOrigin(window.url, window.askers.value(0)))
+        settings.browser.backgroundColor = 0;
+    const auto browser = kbase::create<Browser>(m_core, client.get(), settings);
     m_core.service().add(browser.get());
     // If the page hasn't chosen a place, the window manager does.
     const bool hasPlace = isTaken || !geometry.topLeft().isNull();

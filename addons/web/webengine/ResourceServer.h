@@ -7,7 +7,7 @@
 
 namespace webengine {
 
-bool isSameOrigin(const QUrl& first, const QUrl& second);
+WEBENGINE_EXPORT bool isSameOrigin(const QUrl& first, const QUrl& second);
 
 // The scheme for resources that a page can use like parts of its own origin, whichever servers the page
 // trusts.
