@@ -208,8 +208,57 @@ TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList({"late.txt", "soon.txt"}));
 }
 
+// A download whose end is noted.
+class DownloadTest : public PageUseTest
+{
+protected:
+    DownloadTest()
+    {
+        QObject::connect(&view, &KxWebViewContainer::beforeDownload, &view,
+                         [&](const KxWebViewDownloadItem&, const QString&,
+                             const QSharedPointer<KxWebViewBeforeDownloadCallback>& answer) {
+                             answer->continueDownload(folder.filePath(QString::number(++asked)), false);
+                         });
+        QObject::connect(
+            &view, &KxWebViewContainer::downloadUpdated, &view, [&](const KxWebViewDownloadItem& item) {
+                if (!item.isInProgress)
+                    end = item.isComplete ? "complete" : item.isCanceled ? "cancelled" : "failed";
+            });
+    }
+
+    const QTemporaryDir folder;
+    int asked = 0;
+    QString end;
+};
+
+TEST_F(DownloadTest, FailsAtOnceIfTheServerCantMakeTheFile)
+{
+    local.on("GET", "/export", "", [](const servers::Request&) { return servers::Answer{500}; });
+    open("<p>files");
+    view.startDownload(local.url("/export", "http"));
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(end, "failed");
+    EXPECT_EQ(local.requests("/export").size(), 1u);
+}
+
+TEST_F(DownloadTest, CanBeCancelledIfItsWindowWasOpenedForIt)
+{
+    local.on("GET", "/film", "", [](const servers::Request&) {
+        constexpr int size = 9'000'000;
+        return servers::Answer{200, QByteArray(size, 'a'), "application/octet-stream", {}, size / 4};
+    });
+    QObject::connect(&view, &KxWebViewContainer::downloadUpdated, &view,
+                     [](const KxWebViewDownloadItem&,
+                        const QSharedPointer<KxWebViewDownloadItemCallback>& control) { control->cancel(); });
+    view.setPopupPolicy(KxWebViewPopup_Open);
+    open("<p>files");
+    view.executeJavaScript("open('/film')");
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(end, "cancelled");
+}
+
 // A download whose server breaks the first connection and then can't be reached.
-class LostDownloadTest : public PageUseTest
+class LostDownloadTest : public DownloadTest
 {
 protected:
     LostDownloadTest()
@@ -230,16 +279,6 @@ protected:
                     server.close();
             });
         });
-        QObject::connect(&view, &KxWebViewContainer::beforeDownload, &view,
-                         [&](const KxWebViewDownloadItem&, const QString&,
-                             const QSharedPointer<KxWebViewBeforeDownloadCallback>& answer) {
-                             answer->continueDownload(folder.filePath(QString::number(++asked)), false);
-                         });
-        QObject::connect(
-            &view, &KxWebViewContainer::downloadUpdated, &view, [&](const KxWebViewDownloadItem& item) {
-                if (!item.isInProgress)
-                    end = item.isComplete ? "complete" : item.isCanceled ? "cancelled" : "failed";
-            });
     }
     void download()
     {
@@ -255,9 +294,6 @@ protected:
     bool hasBroken = false;
     bool isBusy = false; // refuses one request and doesn't answer the others
     bool isSilent = false;
-    const QTemporaryDir folder;
-    int asked = 0;
-    QString end;
 };
 
 using LostDownloadSlow = LostDownloadTest;
@@ -284,16 +320,6 @@ TEST_F(LostDownloadTest, FailsIfAPageArrivesInPlaceOfTheFile)
     EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
     EXPECT_EQ(end, "failed");
     EXPECT_FALSE(QFile::exists(folder.filePath("1")));
-}
-
-TEST_F(LostDownloadTest, FailsAtOnceIfTheServerCantMakeTheFile)
-{
-    local.on("GET", "/export", "", [](const servers::Request&) { return servers::Answer{500}; });
-    open("<p>films");
-    view.startDownload(local.url("/export", "http"));
-    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
-    EXPECT_EQ(end, "failed");
-    EXPECT_EQ(local.requests("/export").size(), 1u);
 }
 
 TEST_F(LostDownloadSlow, FailsIfTheServerStaysAway)

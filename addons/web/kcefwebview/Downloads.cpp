@@ -157,9 +157,10 @@ QWebEngineDownloadItem* Downloads::item(int id) const
 
 void Downloads::follow(QWebEnginePage& page)
 {
-    // The browser has called pathFor() before.
+    // The browser has called pathFor() before, but not for windows that the page has opened.
     connect(page.profile(), &QWebEngineProfile::downloadRequested, this,
             [this](QWebEngineDownloadItem* item) {
+                m_lastRequested = item;
                 const auto file = m_files.find(int(item->id()));
                 if (file != m_files.end())
                     file->item = item;
@@ -171,6 +172,8 @@ QString Downloads::pathFor(const IJSApiCefClient::Download& download)
     const int id = int(download.id);
     const KxWebViewDownloadItem news = describe(download);
     m_files[id].news = news;
+    if (m_lastRequested && m_lastRequested->id() == download.id)
+        m_files[id].item = m_lastRequested;
     const QPointer<Downloads> self = this;
     Q_EMIT m_view.beforeDownload(news, download.fileName,
                                  QSharedPointer<Answer>::create(*this, id, download.fileName));

@@ -50,5 +50,6 @@ private:
 
     KxWebViewWidget& m_view;
     QHash<int, File> m_files;
+    QPointer<QWebEngineDownloadItem> m_lastRequested;
     TaskCallback m_taskCallback;
 };
