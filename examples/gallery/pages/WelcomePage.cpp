@@ -30,6 +30,7 @@ public:
         setToolTip(m_page.classes);
         setCursor(Qt::PointingHandCursor);
         setFixedHeight(scaledForText(44));
+        setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed); // long texts are elided
         (new NuvoThemeSupports(this))->setFocusFrameEnabled(true);
         connect(this, &QAbstractButton::clicked, this,
                 [this, index] { static_cast<GalleryWindow*>(window())->showPage(index); });
@@ -66,9 +67,25 @@ private:
     const Page& m_page;
 };
 
-QWidget* createPage()
+class WelcomePage : public QWidget
 {
-    auto* page = new QWidget;
+public:
+    WelcomePage();
+
+protected:
+    // Puts the columns below each other if there is no room beside each other.
+    void resizeEvent(QResizeEvent*) override
+    {
+        m_columns->setDirection(width() < scaledForText(640) ? QBoxLayout::TopToBottom
+                                                             : QBoxLayout::LeftToRight);
+    }
+
+private:
+    QBoxLayout* const m_columns = new QHBoxLayout;
+};
+
+WelcomePage::WelcomePage()
+{
     auto* heading = new QLabel("corvane " + QCoreApplication::applicationVersion());
     QFont large = heading->font();
     large.setPixelSize(scaledForText(24));
@@ -82,11 +99,10 @@ QWidget* createPage()
     for (size_t index = 0; index < allPages().size(); ++index)
         groups[allPages()[index]->group].push_back(int(index));
     groups.erase(PageGroup::Start);
-    auto* columns = new QHBoxLayout;
     QVBoxLayout* sides[] = {new QVBoxLayout, new QVBoxLayout};
     size_t heights[] = {0, 0};
     for (QVBoxLayout* side : sides)
-        columns->addLayout(side, 1);
+        m_columns->addLayout(side, 1);
     for (const auto& [group, pages] : groups) {
         auto* box = new Group(groupTitle(group));
         auto* lines = new QVBoxLayout(box);
@@ -100,11 +116,15 @@ QWidget* createPage()
     for (QVBoxLayout* side : sides)
         side->addStretch();
 
-    auto* layout = new QVBoxLayout(page);
+    auto* layout = new QVBoxLayout(this);
     layout->addWidget(heading);
     layout->addWidget(text);
-    layout->addLayout(columns);
-    return page;
+    layout->addLayout(m_columns);
+}
+
+QWidget* createPage()
+{
+    return new WelcomePage;
 }
 
 const Page page(PageGroup::Start, "welcome", "Welcome", "What the library has", "", createPage);
