@@ -51,6 +51,7 @@ QWidget* places()
 {
     auto* anchor = button("Anchor of the popup");
     QWidget* area = stage(anchor, 230);
+    area->setMinimumWidth(scaledForText(480)); // enough for a popup on each side
     auto* popup = new Popup(area, Qt::Widget);
     popup->setDefaultText("Beside its anchor");
     popup->setPopupAnimationEnabled(false);
