@@ -55,7 +55,8 @@ bool hasWords(const Page& page, const QStringList& words)
                        [&](const QString& word) { return text.contains(word, Qt::CaseInsensitive); });
 }
 
-// Returns the pages with all words of the text, first those whose titles begin with it.
+// Returns the pages with all words of the text, first those whose titles begin with it. The pages of a group
+// are together.
 QVector<int> foundPages(const QString& text)
 {
     const QStringList words = text.split(' ', Qt::SkipEmptyParts);
@@ -66,6 +67,14 @@ QVector<int> foundPages(const QString& text)
     }
     std::stable_partition(found.begin(), found.end(), [&](int index) {
         return allPages()[index]->title.startsWith(text, Qt::CaseInsensitive);
+    });
+    QVector<PageGroup> groups; // in the order of their best pages
+    for (const int index : found) {
+        if (!groups.contains(allPages()[index]->group))
+            groups.append(allPages()[index]->group);
+    }
+    std::stable_sort(found.begin(), found.end(), [&](int one, int other) {
+        return groups.indexOf(allPages()[one]->group) < groups.indexOf(allPages()[other]->group);
     });
     return found;
 }

@@ -56,6 +56,11 @@ TEST_F(PagesTest, SearchFindsClassesAndReturnOpensTheFirst)
     EXPECT_EQ(list->currentItem()->text(), "Choices and labels");
     search->setText("no such thing");
     EXPECT_EQ(listed(), QStringList("Nothing found"));
+
+    // Pages whose titles begin with the text are first, and each group is listed once.
+    search->setText("web");
+    EXPECT_EQ(listed().mid(0, 2), QStringList({"Web", "Web dialogs"}));
+    EXPECT_EQ(listed().count("Web"), 1);
 }
 
 TEST_F(PagesTest, EachPageIsOneClickFromTheWelcomePage)
