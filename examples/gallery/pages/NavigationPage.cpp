@@ -70,8 +70,10 @@ QWidget* longPath()
         if (index > 3)
             continue;
         crumbs->setItemVisible(index, false);
-        QObject::connect(menu->addAction(text), &QAction::triggered, crumbs,
-                         [=] { crumbs->setCurrentIndex(index); });
+        QObject::connect(menu->addAction(text), &QAction::triggered, crumbs, [=] {
+            crumbs->setItemVisible(index, true);
+            crumbs->setCurrentIndex(index);
+        });
     }
     crumbs->setCurrentIndex(crumbs->count() - 1);
     return crumbs;

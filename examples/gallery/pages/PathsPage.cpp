@@ -72,6 +72,9 @@ QWidget* cloudPath()
     auto* path = new NuvoLocationNavigator;
     path->setPath("Cloud\\Company\\Plans\\Harbor\\Second floor\\Windows\\Offers", "0\\1\\2\\3\\4\\5\\6");
     path->setMaximumWidth(scaled(330));
+    // Queued, because the path replaces the button that was clicked.
+    QObject::connect(path, &NuvoLocationNavigator::sigNavigationRequested, path,
+                     &NuvoLocationNavigator::setPath, Qt::QueuedConnection);
     return path;
 }
 
