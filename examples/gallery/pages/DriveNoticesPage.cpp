@@ -4,11 +4,32 @@
 #include "filedialog/panes/KNotLoginWidget.h"
 #include "filedialog/panes/KReinstallGuideWidget.h"
 #include "pages/PageParts.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
 #include "ui/theme/VuviZiRes.h"
+
+#include <QLabel>
 
 // Shows what the file dialog displays if the files of the cloud drive aren't available.
 
 namespace {
+
+// Says who is signed in. The file dialog would show that user's files instead of the notice.
+QLabel* signedInUser()
+{
+    auto* const label = new QLabel;
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    if (!cloud) // not every program has one
+        return label;
+    const auto show = [=] {
+        const QVariantMap record = cloud->getLoginInfoMap();
+        label->setText(record["isLogined"].toBool() ? "Signed in as " + record["userName"].toString()
+                                                    : QString());
+    };
+    QObject::connect(cloud, &KCloudSvrProxy::userInfoChange, label, show);
+    show();
+    return label;
+}
 
 QWidget* createPage()
 {
@@ -19,6 +40,7 @@ QWidget* createPage()
     auto* const noAccess = new KNoAccessWidget;
     noAccess->setAccount({false, true, "7", "Ann", "34", "Harbor Works", {}});
     layout->addWidget(new KNotLoginWidget);
+    layout->addWidget(signedInUser(), 0, Qt::AlignHCenter);
     layout->addWidget(noAccess);
     layout->addWidget(new KReinstallGuideWidget);
     layout->addStretch();
