@@ -1,6 +1,7 @@
 #include "core/KCoreApplication.h"
 #include "runtime/KxLoggerLite.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/skin/KSkin.h"
 #include "ui/skin/SuiteSkin.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
@@ -37,7 +38,7 @@ const corvane::PageNamespace words("words", corvane::createHandler<Words>, {{"co
 
 const char Page[] = R"html(<!doctype html>
 <style>
-    body, button, input { font: 14px sans-serif; background: %1; color: %2 }
+    body, button, input { font: 14px sans-serif; background: var(--background); color: var(--text) }
     button, input { padding: 6px 12px; border: 1px solid #818a99; border-radius: 6px }
 </style>
 <input id="text" value="How many words are these?">
@@ -58,19 +59,25 @@ int main(int argc, char** argv)
 {
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     KCoreApplication application(argc, argv, "page", "Divive", QString());
-    corvane::startSkin();
-
-    const QColor background = KDrawHelper::getColorFromTheme("CommonThemePalette", "canvas", Qt::white);
-    const QColor text = KDrawHelper::getColorFromTheme("CommonThemePalette", "text", Qt::black);
+    KSkin* const skin = corvane::startSkin();
 
     QWidget window;
     window.setWindowTitle("Words");
     KxWebViewContainer view(&window, KxWebView_Cef, "page", KxWebViewJsApi_None, "");
     KxWebViewAsynJSObject calls(&view, &view);
     view.setJavaScriptObject(&calls);
-    view.setWindowBackgroundColor(background.red(), background.green(), background.blue());
+    const auto showColors = [&view] {
+        const QColor background = KDrawHelper::getColorFromTheme("CommonThemePalette", "canvas", Qt::white);
+        const QColor text = KDrawHelper::getColorFromTheme("CommonThemePalette", "text", Qt::black);
+        view.setWindowBackgroundColor(background.red(), background.green(), background.blue());
+        // The first script waits until the page has loaded.
+        view.executeJavaScript(QString("document.body.style = '--background: %1; --text: %2'")
+                                   .arg(background.name(), text.name()));
+    };
+    showColors();
+    QObject::connect(skin, &KSkin::skinChanged, &view, showColors);
     view.createBrowser(QString());
-    view.loadString(QString(Page).arg(background.name(), text.name()), "https://page.example/");
+    view.loadString(Page, "https://page.example/");
     (new QVBoxLayout(&window))->addWidget(view.getWebView());
 
     QTimer clock;
