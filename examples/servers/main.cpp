@@ -80,6 +80,10 @@ int main(int argc, char** argv)
         return complain("can't write the product file");
     std::printf("%s\ncurl --cacert %s/certificate.pem %s\n", qUtf8Printable(all.url()),
                 qUtf8Printable(servers::Servers::usualFolder()), qUtf8Printable(all.url()));
+    // Web views show the servers' pages only if the program is started with this variable.
+    all.trustCertificate();
+    std::printf("export QTWEBENGINE_CHROMIUM_FLAGS='%s'\n",
+                qgetenv("QTWEBENGINE_CHROMIUM_FLAGS").trimmed().constData());
     const servers::SocketServers sockets(servers::SocketServers::UsualWebSocketPort,
                                          servers::SocketServers::UsualTimePort);
     if (sockets.webSocketPort() && sockets.timePort())
