@@ -17,12 +17,24 @@ class TAsyncProtocolProcessor;
 
 // A client's connection to another process of the user, for Thrift clients of the "cob" style. The thread
 // that calls connectToServer() needs an event loop and gets all notifications. Callbacks may close, reconnect
-// or delete the channel. When a connection ends, the callbacks of pending calls never run, so use a timer if
-// you can't wait. Later calls throw a std::exception when their callback reads the response.
+// or delete the channel. When a connection ends or can't be established, the callbacks of pending calls never
+// run, so use a timer if you can't wait. The callbacks of later calls run during the call, and reading the
+// response throws a std::exception, so catch it there.
 //
-//     const auto channel = std::make_shared<KIPCClientChannel>(handler);
-//     channel->connectToServer(L"spelling", 0);
-//     SpellingCobClient spelling(channel, std::make_shared<TBinaryProtocolFactory>().get());
+// Keep the Thrift client until its calls are answered, because the responses are written into it:
+//
+//     // Members:
+//     const std::shared_ptr<KIPCClientChannel> m_channel = std::make_shared<KIPCClientChannel>(m_handler);
+//     SpellingCobClient m_spelling{m_channel, std::make_shared<TBinaryProtocolFactory>().get()};
+//
+//     m_channel->connectToServer(L"spelling");
+//     m_spelling.countErrors([this](SpellingCobClient* client) {
+//         try {
+//             show(client->recv_countErrors());
+//         } catch (const std::exception&) {
+//             showFailure();
+//         }
+//     }, text);
 //
 // NeighbourPart.cpp of the gallery shows a whole client.
 class CORVANE_EXPORT KIPCClientChannel : public IKxLocalSocketNotify,
