@@ -274,12 +274,16 @@ private:
             drawRedPoint(rect.left() + metrics.size(flags, label).width(), metrics.height());
     }
 
-    // Returns the text colour of a combo box's list if the program has set its background, or an invalid one.
+    // Returns the program's text colour for the list of a combo box, if the theme's can't be read on the
+    // program's background. Otherwise, returns an invalid colour.
     QColor ownTextColor() const
     {
-        if (!qobject_cast<const QComboBox*>(m_menu) || !StandardFaces::hasOwnGround(m_option, QPalette::Base))
+        const QPalette& palette = m_option->palette;
+        if (!qobject_cast<const QComboBox*>(m_menu) ||
+            !StandardFaces::hasOwnGround(m_option, QPalette::Base) ||
+            StandardFaces::isReadable(color("text", QColor()), palette.color(QPalette::Base)))
             return QColor();
-        return m_option->palette.color(m_enabled ? QPalette::Active : QPalette::Disabled, QPalette::Text);
+        return palette.color(m_enabled ? QPalette::Active : QPalette::Disabled, QPalette::Text);
     }
 
     void drawLabel(const QString& label, const QRect& rect, int flags, const QFont& font, bool onBackground)

@@ -17,6 +17,7 @@
 #include <cmath>
 
 using namespace KDrawHelper;
+using StandardFaces::isReadable;
 
 namespace {
 
@@ -30,13 +31,6 @@ double luminance(const QColor& color)
 {
     const auto linear = [](double part) { return std::pow(part, 2.2); };
     return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
-}
-
-bool isReadable(const QColor& text, const QColor& background)
-{
-    constexpr double leastContrast = 3;
-    const auto [darker, lighter] = std::minmax({luminance(text), luminance(background)});
-    return (lighter + 0.05) / (darker + 0.05) >= leastContrast;
 }
 
 // The backgrounds in a palette and the text on each, with the theme's names for their colours.
@@ -156,6 +150,13 @@ QColor StandardFaces::ownBackground(const QString& themeClass, const QStyleOptio
     const bool isOn = option->state & QStyle::State_On;
     const double nearer = isOn || (isUsed && option->state & QStyle::State_Sunken) ? 0.2 : isUsed ? 0.1 : 0;
     return KMorphHelpFunc::interpolate(own, text, nearer);
+}
+
+bool StandardFaces::isReadable(const QColor& text, const QColor& background)
+{
+    constexpr double leastContrast = 3;
+    const auto [darker, lighter] = std::minmax({luminance(text), luminance(background)});
+    return (lighter + 0.05) / (darker + 0.05) >= leastContrast;
 }
 
 int StandardFaces::radius(const QString& themeClass, const QRect& rect)

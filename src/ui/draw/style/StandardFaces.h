@@ -24,6 +24,7 @@ constexpr auto HasThemesLabel = QStyleOptionButton::ButtonFeature(0x100);
 // Returns the theme's colour for the option's state, or the normal one if `option` is null.
 QColor color(const QString& themeClass, const QString& property, const QStyleOption* option = nullptr);
 QColor arrowColor(bool enabled);
+bool isReadable(const QColor& text, const QColor& background);
 
 // Returns whether a face has the background that the program has set in a palette or style sheet, instead of
 // the theme's. `ground` is its role in the option's palette: `Base` in fields, `Window` in tabs, else
