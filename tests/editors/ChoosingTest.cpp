@@ -386,6 +386,17 @@ TEST_F(ChoosingTest, SearchBoxesAppearAsTheyWereSetUp)
     EXPECT_TRUE(box.isArrowVisible());
     EXPECT_FALSE(box.lineEditor()->isClearButtonEnabled());
     EXPECT_TRUE(box.lineEditor()->isAutoSelectAll());
+
+    NuvoSearchComboBox filled;
+    filled.setEditable(true);
+    filled.lineEditor()->setPlaceholderText("Number");
+    filled.addItems({"One", "Two"});
+    filled.setCurrentText("Two");
+    filled.show();
+    EXPECT_EQ(filled.lineEditor()->placeholderText(), "Number");
+    EXPECT_EQ(filled.currentText(), "Two");
+    EXPECT_EQ(filled.currentIndex(), 1);
+    EXPECT_EQ(filled.count(), 2);
 }
 
 TEST_F(ChoosingTest, AChoiceByKeyMayDeleteTheSearchBox)

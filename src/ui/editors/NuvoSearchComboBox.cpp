@@ -191,9 +191,14 @@ void NuvoSearchComboBox::hideEvent(QHideEvent* event)
 void NuvoSearchComboBox::init()
 {
     const int current = currentIndex();
+    // The new field takes over what the program has set in an earlier one.
+    const bool hadField = lineEditor();
+    const QString text = currentText();
     auto* const editor = new NuvoLineEditor(this, true, NuvoThemeSupports::ST_Small);
     editor->setPrefixIcon(NuvoLineEditor::SearchIcon);
     editor->setPrefixIconVisible(true);
+    if (hadField)
+        editor->setPlaceholderText(lineEditor()->placeholderText());
     setLineEditor(editor);
     editor->setAutoSelectAll(d->selectsAll);
     editor->setContentsMargins(0, 0, 0, 0);
@@ -211,8 +216,12 @@ void NuvoSearchComboBox::init()
         if (!qobject_cast<QSortFilterProxyModel*>(NuvoComboBox::model()))
             setModel(NuvoComboBox::model());
         setCurrentIndex(current);
+        if (hadField)
+            editor->setText(text);
     }
     connect(this, &NuvoComboBox::editTextChanged, this, &NuvoSearchComboBox::onEditorTextChanged);
+    if (hadField && text != itemText(currentIndex()))
+        chooseItem(text);
 }
 
 // Model.
