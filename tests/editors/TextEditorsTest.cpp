@@ -52,11 +52,11 @@ TEST_F(TextEditorsTest, TextThatIsTooLongIsCutOnceWhereTheCursorIs)
 TEST_F(TextEditorsTest, UndoPassesWhatWasTypedBeyondTheLimit)
 {
     NuvoPlainTextEditor editor;
-    editor.setMaxLength(4);
     editor.setPlainText("ab");
     editor.moveCursor(QTextCursor::End);
     type(editor.innerEdit(), "cd");
     QApplication::processEvents();
+    editor.setMaxLength(4);
     for (int i = 0; i < 5; ++i) {
         type(editor.innerEdit(), "x");
         QApplication::processEvents();

@@ -6,12 +6,15 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 #include "ui/draw/style/StyleMetric.h"
+#include "ui/editors/NuvoPlainTextEditor.h"
+#include "ui/editors/NuvoRichTextEditor.h"
 #include "ui/editors/NuvoTextEditorScrollBar.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/NuvoThemeSupports.h"
 #include "ui/theme/SkinPalette.h"
 
 #include <QAbstractScrollArea>
+#include <QMetaMethod>
 #include <QMouseEvent>
 #include <QPointer>
 #include <QScopedValueRollback>
@@ -22,6 +25,7 @@
 #include <QVBoxLayout>
 
 #include <limits>
+#include <typeinfo>
 #include <utility>
 
 namespace {
@@ -340,10 +344,30 @@ void NuvoAbstractTextEditor::updateCharacterStatistic()
     d->statistic->setText(text);
 }
 
+// Returns whether every text is valid and nobody is notified of it. Reading a long text takes much time.
+bool NuvoAbstractTextEditor::acceptsAnyText() const
+{
+    constexpr int unlimited = std::numeric_limits<int>::max();
+    const bool hasRules = !allowEmptyFlag() || minLength() > 0 || minByteLength() > 0 ||
+                          _maxLength() < unlimited || maxByteLength() < unlimited ||
+                          !invalidRegExp().isEmpty();
+    // Other classes may handle the text in onContentTextChanged().
+    const std::type_info& type = typeid(*this);
+    return !hasRules && isTextLengthValid() && !d->isTextUnsettled && d->emptySteps.isEmpty() &&
+           (type == typeid(NuvoPlainTextEditor) || type == typeid(NuvoRichTextEditor)) &&
+           !isSignalConnected(QMetaMethod::fromSignal(&NuvoAbstractEditor::editorTextVerified));
+}
+
 bool NuvoAbstractTextEditor::verifyText()
 {
-    const QString text = _text();
     const int position = editedDocument()->availableUndoSteps();
+    if (acceptsAnyText()) {
+        d->undoSteps = d->historyPosition = position;
+        d->settledText.clear();
+        updateCharacterStatistic();
+        return true;
+    }
+    const QString text = _text();
     const int step = qMax(position, std::exchange(d->historyPosition, position));
     const bool isSame = text == d->settledText;
     if (!editedDocument()->isRedoAvailable()) {

@@ -79,6 +79,7 @@ private Q_SLOTS:
 
 private:
     QAbstractScrollArea* area() const;
+    bool acceptsAnyText() const;
     QString componentThemeClass(const char* component) const;
     bool hearKey(QKeyEvent* event);
     void ensureFootLayout();
