@@ -837,16 +837,29 @@ TEST_F(PageUseTest, AFormCanBeAnsweredWithAnythingEvenIfTheServerDoesntTellItsSt
     int news = 0;
     QObject::connect(&view, &KxWebViewContainer::pageStayed, &view, [&] { ++stayed; });
     QObject::connect(&view, &KxWebViewContainer::loadFinishedWithCode, &view, [&] { ++news; });
-    local.on("GET", "/page", "", [](const servers::Request&) { return servers::Answer{405}; });
-    const std::pair<int, const char*> replies[] = {
-        {200, "application/octet-stream"}, {204, ""}, {500, "text/html"}};
-    for (const auto& [status, type] : replies) {
-        local.on("POST", "/page", "", [status = status, type = type](const servers::Request&) {
-            return servers::Answer{status, status == 204 ? "" : "<title>sent</title>", type};
+    struct Reply
+    {
+        int status;
+        const char* type;
+        int withoutData; // the status of a request without the form's data
+        bool isFailure;
+    } const replies[] = {{200, "application/octet-stream", 405, false},
+                         {204, "", 405, false},
+                         {500, "text/html", 405, false},
+                         {422, "text/html", 501, false},
+                         {502, "text/html", 502, true}};
+    for (const Reply& reply : replies) {
+        local.on("GET", "/page", "",
+                 [=](const servers::Request&) { return servers::Answer{reply.withoutData}; });
+        local.on("POST", "/page", "", [=](const servers::Request&) {
+            return servers::Answer{reply.status,
+                                   reply.status == 204 ? "" : "<title>sent</title><form method=post></form>",
+                                   reply.type};
         });
         stayed = 0;
+        news = 0;
         view.executeJavaScript("document.forms[0].submit()");
-        EXPECT_TRUE(waitFor([&] { return stayed == 1 || news; })) << status;
+        EXPECT_TRUE(waitFor([&] { return stayed + news == 1; })) << reply.status;
+        EXPECT_EQ(news, int(reply.isFailure)) << reply.status;
     }
-    EXPECT_EQ(news, 0);
 }

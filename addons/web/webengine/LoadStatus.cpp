@@ -22,17 +22,22 @@ using Found = std::function<void(const LoadStatus&)>;
 constexpr int PauseBetweenTries = 10; // in milliseconds
 constexpr int MostTries = 500;
 
-// Reports the status. If the server has reported no error, the program or the page has cancelled the loading.
-void tell(int httpStatus, const Found& found)
+constexpr int FirstError = 400;
+// A form can't be sent again to learn the status. Without its data, a server can reply with any error, but a
+// gateway whose server is unavailable replies as it did to the form.
+constexpr int FirstErrorOfForm = 502;
+
+// Reports the status. If it is below `firstError`, the program or the page has cancelled the loading.
+void tell(int httpStatus, int firstError, const Found& found)
 {
-    if (httpStatus >= 400)
+    if (httpStatus >= firstError)
         found({httpStatus, 0, {}});
     else
         found({0, LoadAborted, "ERR_ABORTED"});
 }
 
 // Requests the status from the server, with the page's cookies.
-void askServer(const Page& asking, const Found& found)
+void askServer(const Page& asking, int firstError, const Found& found)
 {
     const QUrl url = asking.url();
     const auto ask = [=, id = asking.id()](const QList<QNetworkCookie>& cookies) {
@@ -59,7 +64,8 @@ void askServer(const Page& asking, const Found& found)
             reply->ignoreSslErrors();
         const auto finish = [=] {
             network->deleteLater();
-            tell(reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(), found);
+            const int status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+            tell(status, firstError, found);
         };
         // The program can delete the page then, but a reply that is being cancelled must exist until the end.
         QObject::connect(reply, &QNetworkReply::finished, page, finish, Qt::QueuedConnection);
@@ -70,7 +76,7 @@ void askServer(const Page& asking, const Found& found)
 // Reads the error from the page that the engine shows if there was no reply. The signal can arrive before
 // that page, and then the script's result is lost, so this tries several times. If the page for the target is
 // shown, only its server knows the status; if another page has stayed, the loading was cancelled.
-void askErrorPage(Page& failed, const QUrl& target, int tries, const Found& found)
+void askErrorPage(Page& failed, const QUrl& target, int firstError, int tries, const Found& found)
 {
     constexpr char Question[] =
         "location.protocol != 'chrome-error:' ? 'another page'"
@@ -88,20 +94,20 @@ void askErrorPage(Page& failed, const QUrl& target, int tries, const Found& foun
             found({reason.mid(httpStart.size()).toInt(), 0, {}});
         else if (reason.isEmpty() && tries > 0)
             QTimer::singleShot(PauseBetweenTries, page,
-                               [=] { askErrorPage(*page, target, tries - 1, found); });
+                               [=] { askErrorPage(*page, target, firstError, tries - 1, found); });
         else if (page->address().matches(target, QUrl::RemoveFragment) &&
                  page->url().scheme().startsWith("http"))
-            askServer(*page, found);
+            askServer(*page, firstError, found);
         else
-            tell(0, found);
+            tell(0, firstError, found);
     });
 }
 
 } // namespace
 
-void findLoadStatus(Page& failed, const QUrl& target, const Found& found)
+void findLoadStatus(Page& failed, const QUrl& target, bool isForm, const Found& found)
 {
-    askErrorPage(failed, target, MostTries, found);
+    askErrorPage(failed, target, isForm ? FirstErrorOfForm : FirstError, MostTries, found);
 }
 
 } // namespace webengine

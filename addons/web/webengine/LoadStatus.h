@@ -18,7 +18,8 @@ struct LoadStatus
 };
 
 // Finds the status with which loading `target` has ended and passes it to `found`. If the page is deleted
-// first, doesn't call `found`.
-void findLoadStatus(Page& page, const QUrl& target, const std::function<void(const LoadStatus&)>& found);
+// first, doesn't call `found`. `isForm` is whether the page has sent a form to `target`.
+void findLoadStatus(Page& page, const QUrl& target, bool isForm,
+                    const std::function<void(const LoadStatus&)>& found);
 
 } // namespace webengine

@@ -213,10 +213,10 @@ void Page::endRedirects()
 void Page::findStatus()
 {
     const QUrl url = d->target;
-    // A form can't be sent again to learn the status. If the page has stayed, its server's status says nothing
-    // about the target, even if both have the same address.
-    const bool canAsk = !d->isForm && history()->currentItem().lastVisited() != d->visited;
-    findLoadStatus(*this, canAsk ? url : QUrl(), [=, load = d->loadCount](const LoadStatus& status) {
+    // If the page has stayed, its server's status says nothing about the target, even if both have the same
+    // address.
+    const QUrl asked = history()->currentItem().lastVisited() != d->visited ? url : QUrl();
+    findLoadStatus(*this, asked, d->isForm, [=, load = d->loadCount](const LoadStatus& status) {
         if (load != d->loadCount)
             Q_EMIT failed(LoadAborted, "ERR_ABORTED", url); // another page has been requested meanwhile
         else if (status.httpStatus)
