@@ -89,11 +89,13 @@ TEST_F(BrowserTest, ReachesOtherServersOfThisComputer)
     const auto client = open(QString("http://127.0.1.1:%1/").arg(neighbour.serverPort()));
     EXPECT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
     EXPECT_EQ(client->title, "neighbour");
-    // The engine finds this program's page at an address that begins in the same way. It doesn't load a
-    // longer text without the server.
-    client->browser->GetMainFrame()->LoadString("<title>letters</title>" + QString(2'000'000, 'x'),
-                                                "https://letters191.example/");
-    EXPECT_TRUE(waitFor([&] { return client->title == "letters"; }));
+    // This program's page has an address that begins in the same way, and another program listens there. The
+    // engine doesn't load a longer text without the server.
+    QTcpServer stranger;
+    stranger.listen(QHostAddress("127.0.194.179"), 53360); // fails if another test has the address
+    client->browser->GetMainFrame()->LoadString(
+        "<script>document.title = origin</script>" + QString(2'000'000, 'x'), "https://letters191.example/");
+    EXPECT_TRUE(waitFor([&] { return client->title == "http://127.0.194.179:53360"; }));
 }
 
 TEST_F(BrowserTest, TellsWhyAPageIsMissing)

@@ -52,6 +52,13 @@ QUrl placeOf(const QUrl& origin)
     return place;
 }
 
+// Returns whether other local servers have such addresses, so that the engine must connect to the host itself
+// and not to thePort.
+bool isUsualHost(const QString& host)
+{
+    return host.startsWith("127.0.0.") || host == "127.0.1.1";
+}
+
 std::unique_ptr<ResourceServer>& theServer()
 {
     static std::unique_ptr<ResourceServer> server;
@@ -134,10 +141,9 @@ void ResourceServer::Private::start()
 QByteArray ResourceServer::engineSwitch()
 {
     d->start();
-    // The ports of placeOf() have five digits. Pages must still find other local servers, whose addresses
-    // begin with "127.0.".
+    // The ports of placeOf() have five digits. The exceptions are those of isUsualHost().
     return "\"--host-resolver-rules=MAP 127.*:????? 127.0.0.1:" + QByteArray::number(thePort) +
-           ", EXCLUDE 127.0.*\"";
+           ", EXCLUDE 127.0.0.*, EXCLUDE 127.0.1.1\"";
 }
 
 void ResourceServer::doWithoutSwitch()
@@ -150,7 +156,7 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
     d->start();
     const QUrl origin = originOf(asked);
     QUrl place = d->originAt.key(origin, placeOf(origin));
-    const bool isMapped = hasEngineSwitch && !place.host().startsWith("127.0.");
+    const bool isMapped = hasEngineSwitch && !isUsualHost(place.host());
     if (!isMapped && !d->originAt.contains(place))
         place.setPort(d->listen(QHostAddress(place.host()), quint16(place.port())));
     d->originAt[place] = origin;
