@@ -52,8 +52,10 @@ TEST_F(KxWebViewAsynJSObjectTest, WhatIsMeantForAPageRunsOnNoOtherSite)
     KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
     const QTemporaryDir folder;
     const QString file = folder.filePath("[a] \u00fc%20'|^{}#.html");
-    ASSERT_TRUE(platform::writeWholeFile(file, QByteArray("<title>shown</title>")));
-    const QString web = page("/shown", "<title>shown</title>");
+    // Pages can have functions that are named like those of the engine.
+    const QByteArray html = "<title>shown</title><script>function performance() {}</script>";
+    ASSERT_TRUE(platform::writeWholeFile(file, html));
+    const QString web = page("/shown", html);
     view.createBrowser(web);
     for (const QUrl& address : {QUrl(web), QUrl::fromLocalFile(file)}) {
         view.loadURL(address);
@@ -64,7 +66,7 @@ TEST_F(KxWebViewAsynJSObjectTest, WhatIsMeantForAPageRunsOnNoOtherSite)
         if (!other.host().isEmpty())
             other.setHost("127.0.0.1");
         view.executeJavaScript(corvane::onlyOnSite(other, "document.body.textContent = 'stolen'"));
-        view.executeJavaScriptOnSite("document.title = 'mine' + document.body.textContent");
+        view.executeJavaScriptOnSite("document.title = 'mine' + document.body.textContent", 1);
         EXPECT_TRUE(waitFor([&] { return view.title().startsWith("mine"); }))
             << qPrintable(address.toString());
         EXPECT_EQ(view.title(), "mine");

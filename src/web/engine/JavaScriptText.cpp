@@ -33,7 +33,7 @@ QString onlyOnSite(const QUrl& page, const QString& statements, qint64 age)
     if (page.isEmpty())
         return statements;
     const bool isWeb = page.scheme() == "http" || page.scheme() == "https";
-    // A page can replace any function, but neither "location" nor its members.
+    // A page can replace any function, but neither "location" nor its members, nor "document".
     QString condition = "location.protocol===" + javaScriptLiteral(page.scheme() + ':');
     if (isWeb)
         condition +=
@@ -41,7 +41,7 @@ QString onlyOnSite(const QUrl& page, const QString& statements, qint64 age)
     else if (page.isLocalFile())
         condition += "&&location.pathname===" + javaScriptLiteral(page.path(QUrl::FullyEncoded));
     if (age > 0)
-        condition += "&&performance.now()>=" + QString::number(age);
+        condition += "&&document.createEvent('Event').timeStamp>=" + QString::number(age);
     return "if(" + condition + "){" + statements + '}';
 }
 
