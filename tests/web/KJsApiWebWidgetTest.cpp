@@ -159,14 +159,16 @@ TEST_F(KJsApiWebWidgetTest, AnotherTryKeepsWhatTheUserHasOpenedAndTyped)
         ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
         Q_EMIT widget->failure()->retry();
     };
-    create(page("/start", "<title>Start</title>"));
+    const std::pair<const char*, const char*> pages[] = {
+        {"/start", "<title>Start</title>"},
+        {"/letter", "<title>Letter</title><form method=post action='/send'><input id=text></form>"}};
+    for (const auto& [path, html] : pages) {
+        local.on("GET", path, "", [html = html](const servers::Request&) {
+            return servers::Answer{200, html, "text/html", {{"Cache-Control", "no-store"}}};
+        });
+    }
+    create(local.url("/start", "http"));
     ASSERT_TRUE(hasTitle("Start"));
-    local.on("GET", "/letter", "", [](const servers::Request&) {
-        return servers::Answer{200,
-                               "<title>Letter</title><form method=post action='/send'><input id=text></form>",
-                               "text/html",
-                               {{"Cache-Control", "no-store"}}};
-    });
     widget->executeJavaScript("location = '/letter'");
     ASSERT_TRUE(hasTitle("Letter"));
     local.spoil("/send", servers::Fault::missing(), 9);
@@ -190,8 +192,11 @@ TEST_F(KJsApiWebWidgetTest, AnotherTryKeepsWhatTheUserHasOpenedAndTyped)
     EXPECT_TRUE(hasTitle("Letter"));
 
     // The page reloads itself while its server restarts.
-    local.spoil("/letter", servers::Fault::missing(), 9);
+    for (const char* const path : {"/letter", "/start"})
+        local.spoil(path, servers::Fault::missing(), 9);
     widget->executeJavaScript("location.reload()");
+    tryAgain();
+    EXPECT_FALSE(widget->failure());
     ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
     local.heal();
     tryAgain();

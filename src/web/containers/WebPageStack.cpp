@@ -232,7 +232,7 @@ void WebPageStack::onLoadFinished(bool ok, PageFailure reason)
     writeLog("onLoadFinished",
              QString("viewID:[%1], timerActive:[%2]").arg(d->parameters.viewId).arg(int(isLoading())));
     // If a page has only reloaded itself, the one before it in the history is another one.
-    if (std::exchange(d->isGoingBack, false) && ok && isLoading() &&
+    if (std::exchange(d->isGoingBack, false) && isLoading() &&
         d->container->getMainFrameLoadedUrl() != d->pageBefore) {
         d->container->loadURL(d->pageBefore);
         return;
