@@ -188,6 +188,9 @@ TEST_F(PageCallsTest, EarlyScriptsDoNotPreventCalls)
         "<script>document.addEventListener('DOMContentLoaded', () => {"
         "document.open(); document.write('new'); document.close(); %1 })</script>",
         "<script>%1; close()</script>",
+        // Old pages have functions of their own.
+        "<script>Promise = function() {}; onload = () => %1</script>",
+        "<script>Array.prototype.toJSON = () => 'list'; onload = () => %1</script>",
     };
     for (const QString& html : pages) {
         queries->waiting.clear();
@@ -291,6 +294,13 @@ TEST_F(PageCallsTest, NativeObjectsAreThereWhenScriptsBegin)
     for (const QString value : values)
         EXPECT_EQ(run("JSON.stringify(Sample.echo(" + value + "))"), QString(value).replace("\\u00e4", "ä"));
 
+    // A function that the page has given to all lists keeps its place.
+    EXPECT_EQ(run("(() => { Object.defineProperty(Array.prototype, 'toJSON', {value: () => 'list', "
+                  "configurable: true}); const names = [Sample.echo([5])[0]]; for (const name in []) "
+                  "names.push(name); names.push([].toJSON()); delete Array.prototype.toJSON; "
+                  "return names.join() })()"),
+              "5,list");
+
     EXPECT_EQ(run("Sample.Counter.add(2) + Sample.Counter.add('3')"), "7");
     EXPECT_EQ(run("(Sample.Counter.total = 40, Sample.Counter.total + 2)"), "42");
     EXPECT_EQ(run("Sample.Counter.add({})"), "Error: a number, please");
@@ -309,8 +319,8 @@ TEST_F(PageCallsTest, NativeObjectsAreThereWhenScriptsBegin)
 TEST_F(PageCallsTest, PagesDoNotSeeTheScriptThatAsksForThem)
 {
     // The page's own code runs in the middle of a query.
-    const char watch[] = "new Promise(resolve => { Array.prototype.toJSON = function spy() {"
-                         "delete Array.prototype.toJSON; resolve(%1); return this };"
+    const char watch[] = "new Promise(resolve => { Object.prototype.toJSON = function spy() {"
+                         "delete Object.prototype.toJSON; resolve(%1); return this };"
                          "cefQuery({request: 'a'}) })";
     EXPECT_EQ(run(QString(watch).arg("spy.caller")), "null");
     EXPECT_EQ(run(QString(watch).arg("(Error.prepareStackTrace = (error, calls) =>"

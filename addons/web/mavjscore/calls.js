@@ -2,8 +2,10 @@
 (() => {
     'use strict';
     // Stored now, because the page can replace them.
-    const {stringify, parse} = JSON;
-    const {CustomEvent, MouseEvent} = window;
+    const {stringify: write, parse} = JSON;
+    const {defineProperty, deleteProperty, getOwnPropertyDescriptor} = Reflect;
+    const {CustomEvent, MouseEvent, queueMicrotask} = window;
+    const arrays = Array.prototype;
     // The object by which this script and door.js find each other. Unlike the document and the window, it
     // keeps its listeners after document.open().
     const meetingPoint = performance;
@@ -28,6 +30,17 @@
         }, {once: true});
         meetingPoint.addEventListener('$DOOR$here', knock, {once: true});
         knock();
+    };
+    // Some old libraries add toJSON() to all arrays, which makes strings of them.
+    const stringify = (data, replacer) => {
+        const added = getOwnPropertyDescriptor(arrays, 'toJSON');
+        deleteProperty(arrays, 'toJSON');
+        try {
+            return write(data, replacer);
+        } finally {
+            if (added)
+                defineProperty(arrays, 'toJSON', added);
+        }
     };
     const call = (what, data, replacer) => {
         pass(new CustomEvent('ask', {detail: [what, stringify(data, replacer)]}));
@@ -68,7 +81,7 @@
         const id = ++lastQuery;
         waiting.set(id, {persistent, onSuccess, onFailure});
         if (questions.push([id, String(request), Boolean(persistent)]) === 1)
-            Promise.resolve().then(sendQuestions);
+            queueMicrotask(sendQuestions);
         return id;
     };
     window.cefQueryCancel = id => {
