@@ -13,6 +13,8 @@
 #include <QProcess>
 #include <QThread>
 
+#include <atomic>
+
 struct PickedColor
 {
     double red, green, blue;
@@ -62,10 +64,12 @@ class ScreenReaderStatus : public QObject
 {
     Q_OBJECT
     Q_CLASSINFO("D-Bus Interface", "org.a11y.Status")
-    Q_PROPERTY(bool ScreenReaderEnabled MEMBER isOn)
+    Q_PROPERTY(bool ScreenReaderEnabled MEMBER isSwitchedOn)
+    Q_PROPERTY(bool IsEnabled MEMBER isRunning)
 
 public:
-    bool isOn = true;
+    std::atomic_bool isSwitchedOn = false;
+    std::atomic_bool isRunning = false;
 };
 
 namespace {
@@ -122,7 +126,12 @@ TEST_F(DesktopPortalTest, TheDesktopKnowsWhetherThereIsAScreenReader)
     QDBusConnection connection = QDBusConnection::connectToBus(QDBusConnection::SessionBus, "desktop");
     ASSERT_TRUE(connection.registerObject("/org/a11y/bus", &status, QDBusConnection::ExportAllProperties));
     ASSERT_TRUE(connection.registerService("org.a11y.Bus"));
-    EXPECT_TRUE(platform::bus::isScreenReaderOn());
+    EXPECT_FALSE(platform::bus::isScreenReaderOn());
+    for (std::atomic_bool* const isOn : {&status.isSwitchedOn, &status.isRunning}) {
+        *isOn = true;
+        EXPECT_TRUE(platform::bus::isScreenReaderOn());
+        *isOn = false;
+    }
     desktop.quit();
     desktop.wait();
 }

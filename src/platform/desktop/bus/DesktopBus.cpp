@@ -129,13 +129,14 @@ bool corvane_isScreenReaderOn()
     if (!bus.isConnected())
         return false;
     QDBusMessage question = QDBusMessage::createMethodCall("org.a11y.Bus", "/org/a11y/bus",
-                                                           "org.freedesktop.DBus.Properties", "Get");
-    question << "org.a11y.Status"
-             << "ScreenReaderEnabled";
+                                                           "org.freedesktop.DBus.Properties", "GetAll");
+    question << "org.a11y.Status";
     // The desktop starts the service if the user has a screen reader.
     question.setAutoStartService(false);
-    const QDBusReply<QVariant> answer = bus.call(question, QDBus::Block, AnswerTime);
-    return answer.value().toBool();
+    const QDBusReply<QVariantMap> answer = bus.call(question, QDBus::Block, AnswerTime);
+    // The first is the desktop's switch, which is set before the screen reader runs. The second is also set
+    // if the user has started one by a command.
+    return answer.value()["ScreenReaderEnabled"].toBool() || answer.value()["IsEnabled"].toBool();
 }
 
 bool corvane_showItem(const QString& path)
