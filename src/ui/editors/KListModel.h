@@ -83,6 +83,8 @@ private:
         beginInsertRows(QModelIndex(), row, row + rows.size() - 1);
         if (row == m_rows.size()) {
             m_rows.append(rows);
+        } else if (rows.size() == 1) {
+            m_rows.insert(row, rows.first());
         } else {
             QList<T> all = m_rows.mid(0, row);
             all.append(rows);
