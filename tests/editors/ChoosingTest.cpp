@@ -461,6 +461,16 @@ TEST_F(TagSelectorTest, EachChoiceIsOneTagUntilItIsClosed)
     EXPECT_EQ(tags().size(), 2);
 }
 
+TEST_F(TagSelectorTest, AClickBesideTheTagsOpensTheList)
+{
+    QApplication::processEvents();
+    support::click(tags().first(), QPoint(5, 5));
+    EXPECT_TRUE(tags().first()->isSelected());
+    EXPECT_FALSE(isOpen(box));
+    support::click(box.lineEdit(), QPoint(box.lineEdit()->width() - 10, 10));
+    EXPECT_TRUE(isOpen(box));
+}
+
 TEST_F(TagSelectorTest, KeepsTheFocusWhenItsLastTagIsRemoved)
 {
     QWidget window;

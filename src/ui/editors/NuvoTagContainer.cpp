@@ -8,6 +8,8 @@
 #include <QScrollBar>
 #include <QWheelEvent>
 
+#include <utility>
+
 NuvoTagContainer::NuvoTagContainer(QWidget* parent)
     : QLineEdit(parent)
     , m_area(new QScrollArea(this))
@@ -67,6 +69,22 @@ void NuvoTagContainer::add(NuvoTagWidget* tag)
 }
 
 void NuvoTagContainer::paintEvent(QPaintEvent* /*event*/) {}
+
+void NuvoTagContainer::mousePressEvent(QMouseEvent* event)
+{
+    QLineEdit::mousePressEvent(event);
+    // The clicks on a chip arrive here, too.
+    const QWidget* const strip = m_area->widget();
+    m_isPressedBeside =
+        event->button() == Qt::LeftButton && !strip->childAt(strip->mapFrom(this, event->pos()));
+}
+
+void NuvoTagContainer::mouseReleaseEvent(QMouseEvent* event)
+{
+    QLineEdit::mouseReleaseEvent(event);
+    if (std::exchange(m_isPressedBeside, false))
+        Q_EMIT clickedBeside();
+}
 
 bool NuvoTagContainer::eventFilter(QObject* watched, QEvent* event)
 {

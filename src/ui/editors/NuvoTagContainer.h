@@ -19,12 +19,19 @@ public:
     QStringList texts() const;
     void add(NuvoTagWidget* tag);
 
+Q_SIGNALS:
+    // Emitted when the user has clicked beside the chips.
+    void clickedBeside();
+
 protected:
     void paintEvent(QPaintEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
     QScrollArea* const m_area;
     QHBoxLayout* m_tagLayout;
     QList<QPointer<NuvoTagWidget>> m_tags; // null if closed
+    bool m_isPressedBeside = false;
 };

@@ -70,6 +70,7 @@ NuvoTagSelector::NuvoTagSelector(QWidget* parent, NuvoThemeSupports::SizeType si
     , d(std::make_unique<Private>())
 {
     setLineEditor(new NuvoTagSelectorEditor(this));
+    connect(d->containerOf(*this), &NuvoTagContainer::clickedBeside, this, &NuvoTagSelector::showPopup);
     setDisplayButtonIcon(false);
     const auto setMargins = [this] {
         KStyleOptionLiteComboBox option;
