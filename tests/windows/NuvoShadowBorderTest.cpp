@@ -32,19 +32,26 @@ QVector<quint64> windowsFromTheBottom()
     return windows;
 }
 
+xcb_atom_t atomOf(const QByteArray& name)
+{
+    xcb_connection_t* connection = QX11Info::connection();
+    const auto cookie = xcb_intern_atom(connection, false, uint16_t(name.size()), name.constData());
+    xcb_intern_atom_reply_t* reply = xcb_intern_atom_reply(connection, cookie, nullptr);
+    const xcb_atom_t atom = reply->atom;
+    std::free(reply);
+    return atom;
+}
+
 // Sends a request for the window to the window manager, as a task bar does.
 void askWindowManager(const QWidget& window, const QByteArray& request, uint32_t argument)
 {
     xcb_connection_t* connection = QX11Info::connection();
-    const auto cookie = xcb_intern_atom(connection, false, uint16_t(request.size()), request.constData());
-    xcb_intern_atom_reply_t* atom = xcb_intern_atom_reply(connection, cookie, nullptr);
     xcb_client_message_event_t message = {};
     message.response_type = XCB_CLIENT_MESSAGE;
     message.format = 32;
     message.window = xcb_window_t(window.winId());
-    message.type = atom->atom;
+    message.type = atomOf(request);
     message.data.data32[0] = argument;
-    std::free(atom);
     xcb_send_event(connection, false, xcb_window_t(QX11Info::appRootWindow()),
                    XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
                    reinterpret_cast<const char*>(&message));
@@ -132,6 +139,22 @@ TEST_F(ShadowOnDesktop, FollowsItsHost)
     QTimer::singleShot(120000, [] { QCoreApplication::exit(1); });
     EXPECT_EQ(QApplication::exec(), 0) << "a shadow doesn't keep a program alive";
     EXPECT_FALSE(shadow.isVisible());
+}
+
+TEST_F(ShadowOnDesktop, DoesntTakeTheKeyboard)
+{
+    NuvoShadowBorder shadow(&host, nullptr, true, thickness);
+    host.show();
+    ASSERT_TRUE(waitFor([&] { return shadow.isVisible(); }));
+    xcb_connection_t* connection = QX11Info::connection();
+    const auto cookie = xcb_get_property(connection, false, xcb_window_t(shadow.winId()),
+                                         atomOf("WM_PROTOCOLS"), XCB_ATOM_ATOM, 0, 100);
+    xcb_get_property_reply_t* reply = xcb_get_property_reply(connection, cookie, nullptr);
+    const auto* first = static_cast<const xcb_atom_t*>(xcb_get_property_value(reply));
+    const QVector<xcb_atom_t> protocols(first, first + reply->value_len);
+    std::free(reply);
+    EXPECT_TRUE(protocols.contains(atomOf("WM_DELETE_WINDOW")));
+    EXPECT_FALSE(protocols.contains(atomOf("WM_TAKE_FOCUS")));
 }
 
 TEST_F(ShadowOnDesktop, IsGoneWhenItsHostIsDeleted)

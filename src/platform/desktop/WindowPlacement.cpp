@@ -105,6 +105,12 @@ void leaveWindowList(const QWindow& window)
     const xcb_atom_t states[] = {atom("_NET_WM_STATE_SKIP_TASKBAR"), atom("_NET_WM_STATE_SKIP_PAGER")};
     xcb_change_property(xConnection(), XCB_PROP_MODE_REPLACE, xcb_window_t(window.winId()),
                         atom("_NET_WM_STATE"), XCB_ATOM_ATOM, 32, 2, states);
+    // Some window managers give the focus to each window that takes it, even if it says that it needs none.
+    QVector<uint32_t> protocols = listProperty(xcb_window_t(window.winId()), "WM_PROTOCOLS");
+    if (protocols.removeAll(atom("WM_TAKE_FOCUS")) > 0)
+        xcb_change_property(xConnection(), XCB_PROP_MODE_REPLACE, xcb_window_t(window.winId()),
+                            atom("WM_PROTOCOLS"), XCB_ATOM_ATOM, 32, uint32_t(protocols.size()),
+                            protocols.constData());
 }
 
 void setMouseRegion(const QWindow& window, const QRegion& region)

@@ -21,7 +21,8 @@ bool canCoverWindows();
 // window manager arranges all others.
 void stackBelow(const QWindow& window, quintptr otherHandle);
 
-// Excludes the window from the desktop's list of windows. Call before the window is shown.
+// Excludes the window from the desktop's list of windows, and from those that take the keyboard's focus. Call
+// before the window is shown.
 void leaveWindowList(const QWindow& window);
 
 // Limits the part of the window that receives mouse events. Elsewhere, the window below receives them.
