@@ -168,6 +168,30 @@ TEST_F(ShadowOnDesktop, IsGoneWhenItsHostIsDeleted)
     EXPECT_EQ(shadow.host(), nullptr);
 }
 
+// Some window managers hide only the host's own frame when it goes to another workspace.
+TEST_F(ShadowOnDesktop, IsHiddenWhileItsHostIsOnAnotherWorkspace)
+{
+    NuvoShadowBorder shadow(&host, nullptr, true, thickness);
+    host.show();
+    ASSERT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+    xcb_connection_t* connection = QX11Info::connection();
+    auto frame = xcb_window_t(host.winId());
+    for (auto parent = frame; parent != QX11Info::appRootWindow();) {
+        frame = parent;
+        xcb_query_tree_reply_t* tree =
+            xcb_query_tree_reply(connection, xcb_query_tree(connection, frame), nullptr);
+        parent = tree->parent;
+        std::free(tree);
+    }
+    xcb_unmap_window(connection, frame);
+    xcb_flush(connection);
+    EXPECT_TRUE(waitFor([&] { return !shadow.isVisible(); }));
+    askWindowManager(host, "_NET_WM_DESKTOP", 1);
+    ASSERT_TRUE(waitFor([&] { return !host.windowHandle()->isExposed(); }));
+    askWindowManager(host, "_NET_WM_DESKTOP", 0);
+    EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow); }));
+}
+
 TEST_F(ShadowOnDesktop, GoesToAnotherHost)
 {
     QWidget other;

@@ -16,11 +16,11 @@ namespace platform {
 
 namespace {
 
-class PositionTracker : public QObject, public QAbstractNativeEventFilter
+class PositionTracker : public WindowFrames, public QAbstractNativeEventFilter
 {
 public:
     explicit PositionTracker(QCoreApplication* application)
-        : QObject(application)
+        : WindowFrames(application)
     {
         application->installNativeEventFilter(this);
     }
@@ -47,8 +47,22 @@ public:
             }
         } else if ((event->response_type & ~sentByClient) == XCB_CONFIGURE_NOTIFY) {
             tell(m_frames.value(reinterpret_cast<const xcb_configure_notify_event_t*>(event)->window));
+        } else if (event->response_type == XCB_MAP_NOTIFY || event->response_type == XCB_UNMAP_NOTIFY) {
+            // Both events have the same members.
+            const auto* const change = reinterpret_cast<const xcb_map_notify_event_t*>(event);
+            if (QWindow* const window = m_frames.value(change->window))
+                Q_EMIT frameShown(window, event->response_type == XCB_MAP_NOTIFY);
         }
         return false;
+    }
+
+    bool isFrameShown(QWindow* window) const override
+    {
+        const xcb_window_t frame = m_frames.key(window);
+        xcb_connection_t* connection = xConnection();
+        const auto attributes = taken(xcb_get_window_attributes_reply(
+            connection, xcb_get_window_attributes(connection, frame), nullptr));
+        return attributes && attributes->map_state != XCB_MAP_STATE_UNMAPPED;
     }
 
 private:
@@ -103,11 +117,15 @@ private:
 
 } // namespace
 
-void trackPosition(QWindow* window)
+WindowFrames* trackPosition(QWindow* window)
 {
     if (!window || !isX11())
-        return;
-    perApplication<PositionTracker>()->add(window);
+        return nullptr;
+    auto* const tracker = perApplication<PositionTracker>();
+    tracker->add(window);
+    return tracker;
 }
 
 } // namespace platform
+
+#include "moc_WindowPositions.cpp"

@@ -10,6 +10,7 @@
 
 #include <QMouseEvent>
 #include <QPainter>
+#include <QTimer>
 #include <QWidget>
 #include <QWindow>
 
@@ -73,6 +74,7 @@ void HostFollower::setHost(QWidget* host)
     if (m_hostWindow)
         m_hostWindow->removeEventFilter(this);
     m_hostWindow = nullptr;
+    m_isHostAway = false;
     m_host = host;
     if (!host)
         return;
@@ -108,8 +110,9 @@ QRect HostFollower::hostGeometry() const
 
 bool HostFollower::hasRoomAroundHost() const
 {
-    return m_host && !(m_host->window()->windowState() &
-                       (Qt::WindowMinimized | Qt::WindowMaximized | Qt::WindowFullScreen));
+    return m_host && !m_isHostAway &&
+           !(m_host->window()->windowState() &
+             (Qt::WindowMinimized | Qt::WindowMaximized | Qt::WindowFullScreen));
 }
 
 bool HostFollower::surroundHost(const QMargins& margins, bool resizesHost)
@@ -201,6 +204,7 @@ void HostFollower::watchHost(const QEvent& event)
         m_follow(Deactivated);
         break;
     case QEvent::Show:
+        m_isHostAway = false;
         watchHostWindow();
         followSoon();
         break;
@@ -243,19 +247,45 @@ void HostFollower::watchWindow(const QEvent& event)
 {
     if (event.type() == QEvent::Show) {
         m_isPainted = false;
+        m_isCorrected = false;
         if (m_layer == BelowHost || !m_host)
             return;
         // The window is on the host's desktop and is minimised with it.
         m_window->windowHandle()->setTransientParent(m_host->window()->windowHandle());
         platform::leaveWindowList(*m_window->windowHandle());
         platform::trackPosition(m_host->window()->windowHandle());
-        platform::trackPosition(m_window->windowHandle());
+        if (const platform::WindowFrames* const frames = platform::trackPosition(m_window->windowHandle()))
+            connect(frames, &platform::WindowFrames::frameShown, this, &HostFollower::followFrame,
+                    Qt::UniqueConnection);
     } else if (event.type() == QEvent::Paint && !std::exchange(m_isPainted, true)) {
         // Some window managers only notice changes after they have taken over the window.
         applyMouseRegion();
     } else if ((event.type() == QEvent::Move || event.type() == QEvent::Resize) && event.spontaneous()) {
         correctPlace();
     }
+}
+
+// Hides the window while its host is on another workspace. Most window managers hide both, one after the
+// other.
+void HostFollower::followFrame(QWindow* window, bool shown)
+{
+    if (!m_host || m_host->window()->windowHandle() != window)
+        return;
+    if (shown) {
+        if (std::exchange(m_isHostAway, false))
+            m_follow(Reshaped);
+        return;
+    }
+    constexpr int usualDelay = 100;
+    QTimer::singleShot(usualDelay, this, [this] {
+        if (!m_host || !m_host->isVisible() || !m_window->isVisible())
+            return;
+        QWindow* const host = m_host->window()->windowHandle();
+        const platform::WindowFrames* const frames = platform::trackPosition(host);
+        m_isHostAway = !frames->isFrameShown(host) && frames->isFrameShown(m_window->windowHandle());
+        if (m_isHostAway)
+            m_follow(Reshaped);
+    });
 }
 
 // Puts the window back around the host after the window system has moved it. Qt drops a request for the place

@@ -52,7 +52,7 @@ public:
     void setHostResizable(std::function<bool()> isResizable) { m_isHostResizable = std::move(isResizable); }
     // Returns the host's rectangle on the screen.
     QRect hostGeometry() const;
-    // Returns whether the host is neither minimised, maximised nor full screen.
+    // Returns whether the host is neither minimised, maximised, full screen nor on another workspace.
     bool hasRoomAroundHost() const;
 
     // Puts the window around the host and shows it, or hides it if that isn't possible. Returns whether it is
@@ -77,6 +77,7 @@ private:
     void watchHostWindow();
     bool dragEdge(const QEvent& event);
     void applyMouseRegion() const;
+    void followFrame(QWindow* window, bool shown);
 
     QWidget* const m_window;
     const Layer m_layer;
@@ -88,6 +89,7 @@ private:
     bool m_hasMouseRegion = false;
     bool m_isAtEdge = false;    // whether the mouse is at an edge by which it can resize the host
     bool m_isPainted = false;   // whether the window was painted since it was last shown
-    bool m_isCorrected = false; // whether its place was corrected since the host last moved
+    bool m_isCorrected = false; // whether its place was corrected since it was shown or the host last moved
     bool m_isFollowingSoon = false;
+    bool m_isHostAway = false; // whether the window manager hides the host, but not the window
 };
