@@ -208,7 +208,7 @@ TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList({"late.txt", "soon.txt"}));
 }
 
-// A download whose end is noted.
+// A download whose end is noted. The server sends "/film" slowly.
 class DownloadTest : public PageUseTest
 {
 protected:
@@ -224,6 +224,10 @@ protected:
                 if (!item.isInProgress)
                     end = item.isComplete ? "complete" : item.isCanceled ? "cancelled" : "failed";
             });
+        local.on("GET", "/film", "", [](const servers::Request&) {
+            constexpr int size = 2'000'000;
+            return servers::Answer{200, QByteArray(size, 'a'), "application/octet-stream", {}, size};
+        });
     }
 
     const QTemporaryDir folder;
@@ -243,10 +247,6 @@ TEST_F(DownloadTest, FailsAtOnceIfTheServerCantMakeTheFile)
 
 TEST_F(DownloadTest, CanBeCancelledIfItsWindowWasOpenedForIt)
 {
-    local.on("GET", "/film", "", [](const servers::Request&) {
-        constexpr int size = 9'000'000;
-        return servers::Answer{200, QByteArray(size, 'a'), "application/octet-stream", {}, size / 4};
-    });
     QObject::connect(&view, &KxWebViewContainer::downloadUpdated, &view,
                      [](const KxWebViewDownloadItem&,
                         const QSharedPointer<KxWebViewDownloadItemCallback>& control) { control->cancel(); });
@@ -255,6 +255,28 @@ TEST_F(DownloadTest, CanBeCancelledIfItsWindowWasOpenedForIt)
     view.executeJavaScript("open('/film')");
     EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
     EXPECT_EQ(end, "cancelled");
+}
+
+TEST_F(DownloadTest, GoesOnWhenItsWindowIsClosed)
+{
+    view.setPopupPolicy(KxWebViewPopup_Open);
+    open("<p>files");
+    page("/films", "<title>films</title><a id=a href=/film></a><script>a.click()</script>");
+    const auto closeWindow = [] {
+        for (QWidget* const widget : QApplication::topLevelWidgets()) {
+            if (widget->windowTitle() == "films")
+                return widget->close();
+        }
+        return false;
+    };
+    view.executeJavaScript("open('/films')");
+    ASSERT_TRUE(waitFor([&] { return asked == 1 && closeWindow(); }));
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(end, "complete");
+
+    // The program can end before the file has arrived.
+    view.executeJavaScript("open('/films')");
+    EXPECT_TRUE(waitFor([&] { return asked == 2 && closeWindow(); }));
 }
 
 // A download whose server breaks the first connection and then can't be reached.

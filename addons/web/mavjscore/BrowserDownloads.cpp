@@ -52,11 +52,12 @@ IJSApiCefClient::Download describe(const QWebEngineDownloadItem& download)
 
 void Browser::startDownload(QWebEngineDownloadItem* download)
 {
-    if (!page() || download->page() != page())
+    // If the connection is lost, the engine goes on with another item that has the same ID. The page can be
+    // closed then.
+    const quint32 id = download->id();
+    if (!m_downloads.contains(id) && (!page() || download->page() != page()))
         return;
     const kbase::xo_comptr<Browser> self(this);
-    // If the connection is lost, the engine goes on with another item that has the same ID.
-    const quint32 id = download->id();
     QString path = m_downloads.value(id).path;
     if (path.isEmpty())
         path = m_client->OnBeforeDownload(this, describe(*download));

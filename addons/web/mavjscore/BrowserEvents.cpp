@@ -32,7 +32,8 @@ namespace {
 // The time in milliseconds for the first query of a page that closes itself.
 constexpr int LastWordsTime = 1000;
 
-// The client of a window that is shown without its opener's client. Passes on what the page downloads.
+// The client of a window that is shown without its opener's client. Passes on what the page downloads, also
+// after the user has closed the window.
 class WindowClient : public IJSApiCefClient
 {
 public:
@@ -46,15 +47,21 @@ public:
     }
     QString OnBeforeDownload(IJSApiCefBrowser* browser, const Download& download) override
     {
-        return m_openersClient->OnBeforeDownload(browser, download);
+        const QString path = m_openersClient->OnBeforeDownload(browser, download);
+        if (!path.isEmpty())
+            m_loading[download.id] = browser;
+        return path;
     }
     bool OnDownloadUpdated(IJSApiCefBrowser* browser, const Download& download) override
     {
+        if (download.isFinished)
+            m_loading.remove(download.id);
         return m_openersClient->OnDownloadUpdated(browser, download);
     }
 
 private:
     const kbase::xo_comptr<IJSApiCefClient> m_openersClient;
+    QHash<quint32, kbase::xo_comptr<IJSApiCefBrowser>> m_loading; // keyed by the download's ID
 };
 
 enum MediaRight : quint32 { Microphone = 1, Camera = 2, ScreenSound = 4, Screen = 8 };

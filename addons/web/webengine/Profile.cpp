@@ -261,8 +261,11 @@ void Profile::closeAll()
     Page::deleteAll();
     openProfiles().clear();
     // Callers can still have profiles, but the engine's parts must be deleted before the engine ends.
-    for (Profile* profile : std::exchange(livingProfiles(), {}))
+    for (Profile* profile : std::exchange(livingProfiles(), {})) {
+        // The end of a download can release the last caller.
+        const std::shared_ptr<Profile> guard = profile->shared_from_this();
         profile->close();
+    }
     ResourceServer::end();
 }
 
