@@ -15,16 +15,16 @@
 namespace {
 
 // Says who is signed in. The file dialog would show that user's files instead of the notice.
-QLabel* signedInUser()
+QLabel* signedInUser(QWidget* page)
 {
-    auto* const label = new QLabel;
+    auto* const label = new QLabel(page);
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!cloud) // not every program has one
         return label;
     const auto show = [=] {
         const QVariantMap record = cloud->getLoginInfoMap();
-        label->setText(record["isLogined"].toBool() ? "Signed in as " + record["userName"].toString()
-                                                    : QString());
+        label->setText("Signed in as " + record["userName"].toString());
+        label->setVisible(record["isLogined"].toBool());
     };
     QObject::connect(cloud, &KCloudSvrProxy::userInfoChange, label, show);
     show();
@@ -40,7 +40,7 @@ QWidget* createPage()
     auto* const noAccess = new KNoAccessWidget;
     noAccess->setAccount({false, true, "7", "Ann", "34", "Harbor Works", {}});
     layout->addWidget(new KNotLoginWidget);
-    layout->addWidget(signedInUser(), 0, Qt::AlignHCenter);
+    layout->addWidget(signedInUser(page), 0, Qt::AlignHCenter);
     layout->addWidget(noAccess);
     layout->addWidget(new KReinstallGuideWidget);
     layout->addStretch();
