@@ -186,6 +186,7 @@ TEST_F(TextEditorsTest, NoScrollBarIsSeenWhereNoneIsWanted)
 
 TEST_F(TextEditorsTest, TheFootCountsAndTheGripResizes)
 {
+    QWidget group;
     NuvoPlainTextEditor editor;
     editor.setCharacterStatisticVisibile(true);
     editor.setHintText("hint");
@@ -215,6 +216,18 @@ TEST_F(TextEditorsTest, TheFootCountsAndTheGripResizes)
     send(QEvent::MouseButtonRelease, {330, 220});
     EXPECT_EQ(editor.size(), QSize(330, 220));
     EXPECT_EQ(grip->geometry().bottomRight(), editor.rect().bottomRight());
+
+    group.setContentsMargins(5, 5, 5, 5);
+    group.resize(400, 300);
+    editor.setParent(&group);
+    group.show();
+    editor.show();
+    send(QEvent::MouseButtonPress, {300, 200});
+    send(QEvent::MouseMove, {900, 900});
+    EXPECT_EQ(editor.geometry().bottomRight(), group.contentsRect().bottomRight());
+    send(QEvent::MouseMove, {-900, -900});
+    EXPECT_TRUE(editor.rect().contains(grip->geometry()));
+    send(QEvent::MouseButtonRelease, {-900, -900});
 }
 
 } // namespace

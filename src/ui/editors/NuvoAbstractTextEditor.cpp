@@ -494,7 +494,13 @@ void NuvoAbstractTextEditor::onResizingIndicatorEvent(QEvent* event)
         // again.
         const QSize before = size();
         const QPoint distance = mouse->globalPos() - d->pressPosition;
-        resize(before + QSize(distance.x(), distance.y()));
+        // The grip must stay visible. Otherwise, the user couldn't drag it back.
+        QSize wanted = (before + QSize(distance.x(), distance.y())).expandedTo(resizingIndicatorSize());
+        if (!isWindow()) {
+            const QRect room(pos(), parentWidget()->contentsRect().bottomRight());
+            wanted = wanted.boundedTo(room.size().expandedTo(before));
+        }
+        resize(wanted);
         d->pressPosition += QPoint(width() - before.width(), height() - before.height());
         break;
     }
