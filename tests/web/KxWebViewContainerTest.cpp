@@ -9,7 +9,9 @@
 #include "web/engine/host/IMAVJSCore.h"
 
 #include <QAccessible>
+#include <QLineEdit>
 #include <QPointer>
+#include <QPushButton>
 
 #include <atomic>
 
@@ -239,6 +241,23 @@ TEST_F(KxWebViewContainerTest, AWindowThatThePageOpensDoesntTakeItsFocus)
         EXPECT_EQ(browser->focusProxy(), drawing);
         return isReported;
     }));
+}
+
+TEST_F(KxWebViewContainerTest, APageLeavesTheKeyboardToAFieldInWhichTheUserTypes)
+{
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    view.getWebView()->show();
+    open(view, page("/first", ""));
+    QPushButton button(&window);
+    QLineEdit field(&window);
+    for (QWidget* const widget : std::initializer_list<QWidget*>{&button, &field}) {
+        widget->show();
+        widget->setFocus();
+        view.loadURL(QUrl(page("/next", "")));
+        EXPECT_EQ(window.focusWidget() == widget, widget == &field);
+    }
+    view.focusInWebView(true);
+    EXPECT_NE(window.focusWidget(), &field);
 }
 
 TEST_F(KxWebViewContainerTest, ThePageThatIsAskedForLastComesInAFreshCopyToo)

@@ -7,6 +7,7 @@
 #include "webengine/Page.h"
 #include "webengine/SchemeReplies.h"
 
+#include <QAbstractItemView>
 #include <QIcon>
 #include <QWebEngineHistory>
 #include <QWebEngineProfile>
@@ -48,6 +49,15 @@ QUrl toUrl(const QString& text)
         return QUrl::fromLocalFile(address);
     const QUrl url(address);
     return url.scheme().isEmpty() ? QUrl::fromUserInput(address) : url;
+}
+
+// Returns whether the window's focus is in a text field outside the view. Lists whose items can be edited
+// also accept text.
+bool isUserTyping(const QWidget& view)
+{
+    const QWidget* const focused = view.window()->focusWidget();
+    return focused && focused->testAttribute(Qt::WA_InputMethodEnabled) && !view.isAncestorOf(focused) &&
+           !qobject_cast<const QAbstractItemView*>(focused);
 }
 
 bool isForEngine(const QUrl& url)
@@ -167,6 +177,7 @@ Page* Browser::pageToSend()
 
 void Browser::load(const QString& text)
 {
+    const bool isFirst = !m_isSent;
     if (!pageToSend())
         return;
     const QUrl url = toUrl(text);
@@ -181,7 +192,8 @@ void Browser::load(const QString& text)
     }
     page()->expect(url);
     m_view->load(url);
-    takeFocus();
+    if (isFirst || !isUserTyping(*m_view))
+        takeFocus();
 }
 
 void Browser::takeFocus()

@@ -49,6 +49,8 @@ public:
     void createBrowser(const QUrl& url, KxWebViewLinkClickPolicy links, KxWebViewCustomHeaderPolicy headers,
                        const QNetworkProxy& proxy, const QString& cachePath, const QString& secondPath);
 
+    // Loads the page. If the user types in a text field beside the view, the field keeps the focus;
+    // focusInWebView(true) gives it to the page in any case, for example after the user has typed an address.
     void loadURL(const QUrl& url);
     void loadURL(const KxWebViewClickedContext& context);
     void loadEncodedURL(const QUrl& url);
