@@ -1,6 +1,7 @@
 #include "web/containers/KxWebViewContainer.h"
 
 #include "WebViewTest.h"
+#include "support/Input.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
 #include "web/containers/LanguageCookie.h"
@@ -258,6 +259,25 @@ TEST_F(KxWebViewContainerTest, APageLeavesTheKeyboardToAFieldInWhichTheUserTypes
     }
     view.focusInWebView(true);
     EXPECT_NE(window.focusWidget(), &field);
+}
+
+TEST_F(KxWebViewContainerTest, TabGoesFromAPageToTheFieldsAfterIt)
+{
+    QLineEdit before(&window);
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    view.getWebView()->show();
+    open(view, page("/first", ""));
+    QLineEdit after(&window);
+    before.show();
+    after.show();
+    // Another process draws the page of another site.
+    QUrl other(page("/other", "<title>other</title>"));
+    other.setHost("127.0.0.1");
+    view.loadURL(other);
+    ASSERT_TRUE(waitFor([&] { return view.title() == "other" && !view.isLoading(); }));
+    view.focusInWebView(true);
+    support::press(window.focusWidget(), Qt::Key_Tab);
+    EXPECT_TRUE(waitFor([&] { return window.focusWidget() == &after; }));
 }
 
 TEST_F(KxWebViewContainerTest, ThePageThatIsAskedForLastComesInAFreshCopyToo)

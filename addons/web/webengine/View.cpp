@@ -115,8 +115,16 @@ bool View::mayShowColors(const QObject* dialog)
 void View::updateFocusProxy()
 {
     QWidget* const drawing = m_view->focusProxy();
-    if (drawing && drawing != focusProxy())
-        setFocusProxy(drawing);
+    if (!drawing || drawing == focusProxy())
+        return;
+    // Tab goes through widgets in the order of their creation, but the page belongs where its view is. Qt
+    // only orders widgets with a focus policy, and a proxy would also get that of the view.
+    setFocusProxy(nullptr);
+    const Qt::FocusPolicy policy = focusPolicy();
+    setFocusPolicy(Qt::TabFocus);
+    setTabOrder(this, drawing);
+    setFocusPolicy(policy);
+    setFocusProxy(drawing);
 }
 
 void View::showMenu(const QPoint& position)
