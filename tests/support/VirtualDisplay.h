@@ -9,9 +9,10 @@ namespace support {
 class VirtualDisplay
 {
 protected:
-    VirtualDisplay()
+    explicit VirtualDisplay(int colorDepth = 24)
     {
-        m_server.start("Xvfb", {"-displayfd", "1", "-screen", "0", "1280x1024x24", "-nolisten", "tcp"});
+        m_server.start("Xvfb", {"-displayfd", "1", "-screen", "0", "1280x1024x" + QString::number(colorDepth),
+                                "-nolisten", "tcp"});
         if (m_server.waitForStarted(-1) && m_server.waitForReadyRead(-1)) {
             qputenv("DISPLAY", ':' + m_server.readLine().trimmed());
             qputenv("QT_QPA_PLATFORM", "xcb");

@@ -3,11 +3,25 @@
 #include "support/VirtualDisplay.h"
 #include "web/engine/KCefView.h"
 
+#include <QScreen>
 #include <QTimer>
 
 namespace {
 
 class PageOnDesktop : private support::ManagedDisplay, public WebViewTest
+{};
+
+// A display as remote desktops can have.
+struct FewColors : support::VirtualDisplay
+{
+    FewColors()
+        : VirtualDisplay(16)
+    {
+        qunsetenv("QT_XCB_GL_INTEGRATION"); // the engine must see what the display offers
+    }
+};
+
+class PageWithFewColors : private FewColors, public WebViewTest
 {};
 
 } // namespace
@@ -52,6 +66,17 @@ TEST_F(PageOnDesktop, DraggingTheHeaderMovesTheWindow)
     mouse.press();
     mouse.release();
     EXPECT_TRUE(waitFor([&] { return view.title() == "click"; }));
+}
+
+TEST_F(PageWithFewColors, IsNotBlack)
+{
+    KCefView view(&window);
+    view.show();
+    view.createBrowser(page("/page", "<body style='background: red'>"));
+    EXPECT_TRUE(waitFor([&] {
+        const QImage shown = window.screen()->grabWindow(view.winId()).toImage();
+        return shown.pixelColor(shown.rect().center()) == Qt::red;
+    }));
 }
 
 TEST_F(PageOnDesktop, ElementsCanBeDraggedWhereFilesAreRefused)

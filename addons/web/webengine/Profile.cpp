@@ -13,10 +13,12 @@
 #include <QAccessible>
 #include <QCoreApplication>
 #include <QDir>
+#include <QGuiApplication>
 #include <QLibraryInfo>
 #include <QOpenGLContext>
 #include <QPointer>
 #include <QScopeGuard>
+#include <QScreen>
 #include <QSet>
 #include <QTimer>
 #include <QWebEngineProfile>
@@ -98,8 +100,8 @@ QByteArrayList startSwitches()
         return {qgetenv(SwitchesName)};
     QByteArrayList switches;
     for (const QString& argument : QCoreApplication::arguments()) {
-        // The quotes keep blanks together, because the name of a document mustn't become a switch. "--type" is
-        // for the engine's own processes.
+        // The quotes keep blanks together, because the name of a document mustn't become a switch. "--type"
+        // is for the engine's own processes.
         if (argument.startsWith("--") && !argument.startsWith("--type=") && !argument.contains('"'))
             switches << '"' + argument.toLocal8Bit() + '"';
     }
@@ -130,9 +132,12 @@ void prepareEngine()
         files.rlim_cur = qMin(files.rlim_max, EnoughFiles);
         ::setrlimit(RLIMIT_NOFILE, &files);
     }
-    // Without OpenGL, the engine would end the program when it draws its first page.
+    // Without OpenGL, the engine would end the program when it draws its first page. With fewer colours, as
+    // remote desktops can have, its pages would be black.
+    constexpr int FullDepth = 24;
+    const QScreen* const screen = QGuiApplication::primaryScreen();
     QOpenGLContext context;
-    if (!context.create())
+    if ((screen && screen->depth() < FullDepth) || !context.create())
         qputenv("QT_QUICK_BACKEND", "software");
     // The program can have started the engine itself, and the user's rules replace the server's.
     const bool isRunning = QWebEngineUrlScheme::schemeByName(PartScheme) == QWebEngineUrlScheme();
