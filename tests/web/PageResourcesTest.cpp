@@ -132,6 +132,18 @@ TEST_F(PageResourcesTest, PicturesOfTheSuiteAppearInAnyPage)
                                            " quillimg://skin/icon/8/8/open"));
 }
 
+TEST_F(PageResourcesTest, LongTextsOfTheProgramDontUseUpItsFiles)
+{
+    client = open("about:blank", {}, context.get());
+    for (int count = 0; count < 60; ++count)
+        client->browser->GetMainFrame()->LoadString(QString(2'000'001, 'x'), "https://text.example/");
+    int files = 0;
+    for (const QFileInfo& file : QDir("/proc/self/fd").entryInfoList(QDir::Files | QDir::System))
+        files += file.symLinkTarget().startsWith(QDir::tempPath());
+    EXPECT_GE(files, 50);
+    EXPECT_LT(files, 60);
+}
+
 TEST_F(PageResourcesTest, AFrameWithoutAnOriginDoesntPassForTheProgram)
 {
     const auto pictures = kbase::create<Pictures>();

@@ -176,6 +176,10 @@ void Frame::LoadString(const QString& html, const QString& url)
     else
         resource.data = text; // the disk is full
     m_texts.push_back(std::move(file));
+    // The engine's history has no more pages.
+    constexpr std::size_t MostTexts = 50;
+    if (m_texts.size() > MostTexts)
+        m_texts.erase(m_texts.begin());
     const QUrl given(url);
     const bool hasPlace = !given.host().isEmpty() || given.path().startsWith('/'); // unlike "about:blank"
     page->loadForProgram(

@@ -73,7 +73,7 @@ public:
     bool ReplaceURL(const QString& url) override;
 
 private:
-    std::vector<std::unique_ptr<QTemporaryFile>> m_texts; // long ones from LoadString()
+    std::vector<std::unique_ptr<QTemporaryFile>> m_texts; // the last long ones from LoadString()
 };
 
 // Any other frame of a page. The engine reports only its address.
