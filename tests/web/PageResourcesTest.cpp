@@ -19,6 +19,7 @@
 #include <sys/wait.h>
 
 #include <csignal>
+#include <malloc.h>
 #include <unistd.h>
 
 namespace {
@@ -130,6 +131,34 @@ TEST_F(PageResourcesTest, PicturesOfTheSuiteAppearInAnyPage)
     EXPECT_TRUE(waitFor([&] { return widget->grab().toImage().pixelColor(200, 150) == QColor(Qt::red); }));
     EXPECT_EQ(pictures->asked, QStringList(QString::number(client->browser->GetIdentifier()) +
                                            " quillimg://skin/icon/8/8/open"));
+}
+
+// Replies to each request with 8 MB.
+class Charts : public Pictures
+{
+public:
+    HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame*, IJSApiCefRequest* request,
+                   IJSApiResourceHandler** handler) override
+    {
+        auto data = kbase::create<KJSCommonDataResourceHandler>();
+        data->init(browser, nullptr, request, QByteArray(8 << 20, 'x'), "image/png", {});
+        *handler = data.detach();
+        return S_OK;
+    }
+};
+
+TEST_F(PageResourcesTest, APageThatAlwaysGetsNewDataDoesntFillTheMemory)
+{
+    context->RegisterSchemes({{"https", "charts.example", kbase::create<Charts>().get()}});
+    client = open(page("/page", "<title>page</title>"), {}, context.get());
+    ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+    const auto memory = [] { return ::mallinfo2().uordblks + ::mallinfo2().hblkhd; };
+    const std::size_t before = memory();
+    EXPECT_EQ(evaluate(*client, "(async () => { for (let i = 0; i < 50; ++i) await new Promise(next => {"
+                                "const chart = new Image; chart.onerror = next;"
+                                "chart.src = 'https://charts.example/' + i }); return 'end' })()"),
+              "end");
+    EXPECT_LT(memory(), before + (320 << 20));
 }
 
 TEST_F(PageResourcesTest, LongTextsOfTheProgramDontUseUpItsFiles)

@@ -38,6 +38,7 @@ bool readData(IJSApiDataResourceHandler& handler, webengine::Resource& resource)
         resource.data.resize(size + int(count));
         isAtEnd = isAtEnd || count == 0;
     }
+    resource.data.squeeze(); // it has grown to up to twice its size, and is stored
     resource.mimeType = handler.GetMimeType().toLatin1();
     if (resource.mimeType.isEmpty() && !handler.GetFileSuffix().isEmpty())
         resource.mimeType =

@@ -19,6 +19,8 @@ namespace {
 constexpr int TicketLength = 32;
 // The number of stored resources. Older ones are stored again when a page requests them.
 constexpr std::size_t MaxOfferCount = 4096;
+// The size in bytes of the stored resources that aren't in files.
+constexpr qint64 MaxDataSize = 256 << 20;
 // The port at which this process serves its resources. It stays the same until the process ends, because the
 // engine learns it only when it starts.
 quint16 thePort = 0;
@@ -73,7 +75,11 @@ struct ResourceServer::Private
     QObject worker;
     QThread thread;
     ResourceOffers offers;
-    std::deque<QByteArray> tickets;
+    // Charts and other data, of which a page can request more and more, don't replace files. A long text that
+    // the program has loaded is in a file, and only stored once.
+    std::deque<QByteArray> fileTickets;
+    std::deque<QByteArray> dataTickets;
+    qint64 dataSize = 0;
     QMap<QUrl, QByteArray> ticketOf;
     QMap<QUrl, QUrl> originAt; // keyed by the address in the engine
 
@@ -162,12 +168,15 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
     d->originAt[place] = origin;
     const QUrl key = asked.adjusted(QUrl::RemoveFragment);
     const QDateTime changed = resource.file.isEmpty() ? QDateTime() : QFileInfo(resource.file).lastModified();
+    const bool hasData = !resource.data.isEmpty();
+    std::deque<QByteArray>& tickets = hasData ? d->dataTickets : d->fileTickets;
     QByteArray& ticket = d->ticketOf[key];
     // A page keeps its copy of a resource, so a changed resource needs another address.
     const ResourceOffers::Offer last = d->offers.find(ticket);
     if (ticket.isEmpty() || last.changed != changed || last.resource.data != resource.data) {
         ticket = QUuid::createUuid().toString(QUuid::Id128).toLatin1();
-        d->tickets.push_back(ticket);
+        tickets.push_back(ticket);
+        d->dataSize += resource.data.size();
     }
     d->offers.set(ticket, {key, resource, changed});
 
@@ -177,12 +186,13 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
     url.setPort(place.port());
     url.setPath('/' + QString::fromLatin1(ticket) + asked.path(QUrl::FullyEncoded), QUrl::TolerantMode);
 
-    if (d->tickets.size() > MaxOfferCount) {
-        const QByteArray oldest = d->tickets.front();
-        d->tickets.pop_front();
-        const QUrl oldUrl = d->offers.take(oldest).asked;
-        if (d->ticketOf.value(oldUrl) == oldest)
-            d->ticketOf.remove(oldUrl);
+    while (tickets.size() > MaxOfferCount || (hasData && d->dataSize > MaxDataSize && tickets.size() > 1)) {
+        const QByteArray oldest = tickets.front();
+        tickets.pop_front();
+        const ResourceOffers::Offer old = d->offers.take(oldest);
+        d->dataSize -= old.resource.data.size();
+        if (d->ticketOf.value(old.asked) == oldest)
+            d->ticketOf.remove(old.asked);
     }
     return url;
 }
