@@ -24,6 +24,9 @@
 #include <atomic>
 #include <thread>
 
+#include <sched.h>
+#include <sys/mount.h>
+
 namespace {
 
 using ::testing::ElementsAre;
@@ -176,6 +179,27 @@ TEST_F(KPluginTest, WaitsForAPackageThatStartsLate)
     servers.spoil("/plugins/", servers::Fault::late(std::chrono::seconds(6)));
     KPlugin plugin(record("1.0.0.1"), true);
     EXPECT_THAT(load(plugin), ElementsAre("success"));
+}
+
+TEST_F(KPluginTest, AnInstalledLibraryIsUsedIfTheDownloadCantBeLoadedFromItsDisk)
+{
+    Attribute greeting = record("9.0.0.1");
+    greeting.name = "greeting"; // the suite has installed a copy, too
+    greeting.type = "dll";
+    greeting.files = QStringList("text");
+    const QString downloaded = versionStoragePath("greeting", "9.0.0.1", false);
+    support::writeFile(downloaded + "/text", "");
+    ASSERT_TRUE(writeAttrPlgFile(downloaded, greeting));
+    const QByteArray folder = QFile::encodeName(downloaded);
+    if (::unshare(CLONE_NEWNS) != 0 || ::mount(nullptr, "/", nullptr, MS_REC | MS_PRIVATE, nullptr) != 0 ||
+        ::mount(folder, folder, nullptr, MS_BIND, nullptr) != 0)
+        GTEST_SKIP() << "needs root's rights";
+    for (const unsigned option : {0u, unsigned(MS_NOEXEC)}) {
+        ASSERT_EQ(::mount(nullptr, folder, nullptr, MS_REMOUNT | MS_BIND | option, nullptr), 0);
+        KPlugin plugin(greeting, false);
+        EXPECT_EQ(plugin.load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto), KPlugin::Loaded);
+        EXPECT_EQ(plugin.localPath(), option ? versionStoragePath("greeting", QString(), true) : downloaded);
+    }
 }
 
 TEST_F(KPluginTest, ADamagedCopyIsReplaced)

@@ -16,8 +16,11 @@
 #include "plugins/services/kpluginplatformutil.h"
 
 #include <QCoreApplication>
+#include <QFile>
 #include <QMetaEnum>
 #include <QTimer>
+
+#include <sys/statvfs.h>
 
 namespace {
 
@@ -29,6 +32,15 @@ template<typename Enum>
 QString nameOf(uint value)
 {
     return QMetaEnum::fromType<Enum>().valueToKey(int(value));
+}
+
+// Returns whether the plug-in is a library that the system doesn't load from this folder, because its disk is
+// mounted with "noexec".
+bool isBlocked(const Attribute& attribute, const QString& folder)
+{
+    struct statvfs disk;
+    return attribute.type.compare(QLatin1String("dll"), Qt::CaseInsensitive) == 0 &&
+           ::statvfs(QFile::encodeName(folder), &disk) == 0 && (disk.f_flag & ST_NOEXEC);
 }
 
 } // namespace
@@ -140,6 +152,9 @@ KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
         logPluginWarning(QString("KPluginPrivate::doPreLoad name:%1,version:%2,modify file list:%3")
                              .arg(attribute.name, attribute.version, files.join(';')));
     }
+    const auto installed = std::make_shared<KPluginSetupStorage>(attribute, choice.isSetup, choice.isOnline);
+    if (isValid && installed->isValid() && isBlocked(attribute, wanted.storage->localPath()))
+        return {installed, true};
     if (isValid || !choice.mayFallBack)
         return wanted;
 
@@ -151,7 +166,6 @@ KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
         if (isThere)
             return {older, true};
     }
-    const auto installed = std::make_shared<KPluginSetupStorage>(attribute, choice.isSetup, choice.isOnline);
     if (!installed->isValid())
         return wanted;
     logPlugin(QString("KPluginPrivate::doPreLoad fallback to setup.name:%1,version:%2,fall back version:%3")
@@ -266,7 +280,7 @@ PluginDownload::Load KPluginPrivate::downloadLoad() const
     load.isLocalOnly = m_options & KPlugin::Option_NotDownloadRemote;
     load.hasOldPlugin = m_hasOldPlugin;
     if (m_isRenewing) {
-        load.renewedFolder = m_storage->localPath();
+        load.renewedFolder = m_storage->workingPath();
         load.renewedUrl = m_storage->lastUrl();
     }
     return load;
