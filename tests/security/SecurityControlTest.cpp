@@ -88,15 +88,19 @@ TEST_F(SecurityControlTest, ControllersBelongToTheirWindows)
 
     // A new window isn't mistaken for a deleted one at the same address.
     alignas(DocumentWindow) char place[sizeof(DocumentWindow)];
-    auto* const before = new (place) DocumentWindow;
-    ASSERT_TRUE(security.installController(SecurityAntiScreenShot, before, 1 << 10));
-    EXPECT_NE(security.getController(SecurityAntiScreenShot, before)->key(), controller->key());
-    before->~DocumentWindow();
-    EXPECT_FALSE(security.getController(SecurityAntiScreenShot, before));
-    auto* const after = new (place) DocumentWindow;
-    ASSERT_TRUE(security.installController(SecurityAntiScreenShot, after, 0));
-    EXPECT_EQ(flagsOf(security.getController(SecurityAntiScreenShot, after)), 0);
-    after->~DocumentWindow();
+    for (const bool isDisconnected : {false, true}) {
+        auto* const before = new (place) DocumentWindow;
+        ASSERT_TRUE(security.installController(SecurityAntiScreenShot, before, 1 << 10));
+        EXPECT_NE(security.getController(SecurityAntiScreenShot, before)->key(), controller->key());
+        if (isDisconnected)
+            before->disconnect();
+        before->~DocumentWindow();
+        auto* const after = new (place) DocumentWindow;
+        ASSERT_TRUE(security.installController(SecurityAntiScreenShot, after, 0));
+        EXPECT_EQ(flagsOf(security.getController(SecurityAntiScreenShot, after)), 0);
+        after->~DocumentWindow();
+        EXPECT_FALSE(security.getController(SecurityAntiScreenShot, after));
+    }
 
     security.uninstallController(SecurityAntiScreenShot, &first);
     EXPECT_FALSE(security.getController(SecurityAntiScreenShot, &first));

@@ -65,6 +65,9 @@ bool KSecurityControlMgr::isControllerSupported(int type)
 
 bool KSecurityControlMgr::installController(int types, QWidget* window, quint64 flags)
 {
+    // A program may have ended the connection to an earlier window with this address before it deleted it.
+    if (window && !m_windows.value(window))
+        onWindowDestroyed(window);
     for (uint rest = uint(types); rest; rest &= rest - 1) {
         const int type = int(rest & ~(rest - 1));
         const Controller controller =
@@ -78,9 +81,11 @@ bool KSecurityControlMgr::installController(int types, QWidget* window, quint64 
             return false;
         }
         m_keys[{type, window}] = controller->key();
-        if (window)
+        if (window) {
+            m_windows[window] = window;
             connect(window, &QObject::destroyed, this, &KSecurityControlMgr::onWindowDestroyed,
                     Qt::UniqueConnection);
+        }
     }
     return true;
 }
@@ -177,6 +182,7 @@ void KSecurityControlMgr::slot_notifyToRemove(const QString& key)
 
 void KSecurityControlMgr::onWindowDestroyed(const QObject* window)
 {
+    m_windows.remove(window);
     forget([=](const Place& place) { return place.second == window; });
 }
 

@@ -2,8 +2,10 @@
 
 #include "services/security/IKSecurityControlMgr.h"
 
+#include <QHash>
 #include <QMap>
 #include <QObject>
+#include <QPointer>
 
 #include <functional>
 
@@ -51,4 +53,5 @@ private:
 
     QMap<QString, Controller> m_controllers;
     QMap<Place, QString> m_keys;
+    QHash<const QObject*, QPointer<QWidget>> m_windows;
 };
