@@ -208,6 +208,9 @@ class DownloadSlow : public DownloadTest
 
 TEST_F(DownloadSlow, SurvivesSilentServersAndSlowLines)
 {
+    // Proxies can check a whole file before they pass on its first byte.
+    server.spoil(BigFile, Fault::late(32s));
+    EXPECT_FALSE(run(toFile(BigFile)).error);
     const qint32 seconds = 15; // a busy computer may need some of them
     task.setOption(DownloadOption::AnswerTimeout, &seconds);
     task.setOption(DownloadOption::SilenceTimeout, &seconds);

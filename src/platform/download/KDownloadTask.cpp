@@ -62,7 +62,10 @@ KDownloadTask::~KDownloadTask()
 void KDownloadTask::setOption(DownloadOption option, const qint32* value)
 {
     const std::chrono::seconds time(*value);
-    (option == DownloadOption::AnswerTimeout ? d->limits.answer : d->limits.silence) = time;
+    if (option == DownloadOption::AnswerTimeout)
+        d->limits.answer = time;
+    else
+        d->limits.silence = time;
 }
 
 void KDownloadTask::attach(TASKID id, KDownloadMgr* manager)

@@ -7,6 +7,7 @@
 #include <QObject>
 
 #include <chrono>
+#include <optional>
 
 // A transfer on the download thread. Owned by its creator. Create it with createTransfer().
 class CORVANE_PART_EXPORT Transfer : public QObject
@@ -16,7 +17,8 @@ class CORVANE_PART_EXPORT Transfer : public QObject
 public:
     struct Limits
     {
-        std::chrono::milliseconds answer = std::chrono::seconds(30);
+        // By default, 5 minutes for a file, which a proxy may check for viruses first, and otherwise 30 s.
+        std::optional<std::chrono::milliseconds> answer;
         std::chrono::milliseconds silence = std::chrono::seconds(30);
     };
     struct Result

@@ -58,6 +58,7 @@ QByteArray versionOf(const http::Response& response)
 NetworkTransfer::NetworkTransfer(const KDownloadParams& params, const Limits& limits)
     : m_params(params)
     , m_limits(limits)
+    , m_longestAnswer(limits.answer.value_or(params.m_savePath.isEmpty() ? 30s : 5min))
     , m_url(params.m_url)
     , m_operation(params.m_operation)
     , m_silence(this)
@@ -119,7 +120,7 @@ void NetworkTransfer::waitForTurn()
 {
     const QString server = m_url.authority() + (m_params.m_isCertificateVerified ? "" : " unverified");
     m_thread->enter(this, server, m_params.m_priority == KDownloadParams::High, [this] {
-        m_silence.start(m_limits.answer);
+        m_silence.start(m_longestAnswer);
         send();
     });
 }
@@ -151,7 +152,7 @@ void NetworkTransfer::send()
         heard();
         // The server must begin its response within the timeout from now on.
         if (sent == total && !m_hasHead)
-            m_silence.start(m_limits.answer + platform::timeToArrive(total));
+            m_silence.start(m_longestAnswer + platform::timeToArrive(total));
         if (m_operation == KDownloadParams::Upload)
             reportProgress(total, sent);
     });

@@ -54,6 +54,7 @@ private:
 
     const KDownloadParams m_params;
     const Limits m_limits;
+    const std::chrono::milliseconds m_longestAnswer;
     QPointer<DownloadThread> m_thread;
     std::shared_ptr<QNetworkAccessManager> m_network;
 
