@@ -8,6 +8,7 @@
 
 #include "core/KCoreApplication.h"
 #include "core/UsageEvents.h"
+#include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "services/domains/KDomainMgr.h"
 #include "support/EventLoopTest.h"
@@ -231,6 +232,13 @@ TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
         EXPECT_NE(event["name"], "waiting");
     krt::KCommonSettings().setValue("disableGlobalInfoCollect", "0");
     EXPECT_FALSE(receivedEvent("waiting").isEmpty());
+}
+
+TEST_F(KDcInfoCTest, TheUserCantLiftAnAdministratorsBan)
+{
+    krt::KCommonSettings(QSettings::SystemScope).setValue("disableGlobalInfoCollect", "1");
+    krt::KCommonSettings().setValue("disableGlobalInfoCollect", "0");
+    EXPECT_TRUE(krt::product::isDisableGlobalInfocollect());
 }
 
 // A program that reports an event while it is asked who reports.

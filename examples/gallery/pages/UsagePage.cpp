@@ -3,6 +3,7 @@
 #include "pages/PageParts.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/PrivacyProtocol.h"
@@ -70,7 +71,7 @@ private:
         return growingGroup(tr("What the test server received"), {m_received});
     }
 
-    static bool isSwitchedOff() { return krt::KCommonSettings().value("disableGlobalInfoCollect").toBool(); }
+    static bool isSwitchedOff() { return krt::product::isDisableGlobalInfocollect(); }
 
     void post()
     {

@@ -199,7 +199,10 @@ QString serverUrl(const QString& name)
 
 bool isDisableGlobalInfocollect()
 {
-    return KCommonSettings().value("disableGlobalInfoCollect").toBool();
+    // An administrator's ban can't be lifted by the user's setting, which the maker's server can change, too.
+    constexpr char Switch[] = "disableGlobalInfoCollect";
+    static const bool isForbidden = KCommonSettings(QSettings::SystemScope).value(Switch).toBool();
+    return isForbidden || KCommonSettings().value(Switch).toBool();
 }
 
 int getInstalledDays()
