@@ -124,6 +124,14 @@ TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
     }));
     EXPECT_EQ(receivedEvent("after")["headers"].toObject()["_gid"], KDcInfoCDetail::getGuid());
 
+    krt::KCommonSettings().setValue("isProtocolAccpeted", false);
+    EXPECT_TRUE(waitFor([&] {
+        bridge().postGeneralEvent("withdrawn", KDcInfoC::Values());
+        return receivedEvent("withdrawn")["identity"].toObject()["user"] == "";
+    }));
+    EXPECT_EQ(receivedEvent("withdrawn")["identity"].toObject()["guid"], "");
+    EXPECT_EQ(receivedEvent("withdrawn")["headers"].toObject()["_gid"], Nobody);
+
     // No earlier request of any kind contains personal data.
     const std::vector<servers::Request> requests = m_servers.requests();
     for (int i = 0; i < firstAfter; ++i) {

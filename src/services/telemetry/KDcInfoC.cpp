@@ -233,22 +233,23 @@ void KDcInfoC::startCollecting()
                addOnText(getMC()), addOnText(who.guid), addOnText(who.uuid), addOnText(userId),
                headers.handle(), isDebugging());
     d->isCollecting = true;
+    d->hasIds = isAccepted;
     updateKdcDomains();
 }
 
 // Starts or stops the collection when the user changes the setting. Events that haven't been sent are kept
-// then. Doesn't lock: the add-on is thread-safe, and determining the IDs can post events.
+// then. Starts it again if the user no longer agrees to be identified, because the add-on can't forget the
+// IDs otherwise. Doesn't lock: the add-on is thread-safe, and determining the IDs can post events.
 void KDcInfoC::onSwitched()
 {
     const bool isWanted = !krt::product::isDisableGlobalInfocollect();
-    if (isWanted == d->isCollecting || !d->addOn.init || !d->addOn.uninit)
+    const bool mustForget = d->isCollecting && d->hasIds && !isPrivacyProtocolAccepted();
+    if ((isWanted == d->isCollecting && !mustForget) || !d->addOn.init || !d->addOn.uninit)
         return;
-    if (isWanted) {
-        startCollecting();
-    } else {
-        d->isCollecting = false;
+    if (d->isCollecting.exchange(false))
         d->addOn.uninit();
-    }
+    if (isWanted)
+        startCollecting();
 }
 
 void KDcInfoC::loadLibrary()
@@ -324,6 +325,8 @@ void KDcInfoC::onPrivacyChanged(bool isAccepted)
     const std::shared_lock lock(d->addOnMutex);
     if (!d->addOn.updateHeaders)
         return;
+    if (isAccepted)
+        d->hasIds = true;
     CollectionValues headers(d->addOn);
     if (!headers.handle())
         return;

@@ -60,6 +60,7 @@ struct KDcInfoC::Private
     std::atomic<bool> isPolished{false};
     std::atomic<bool> isLoaded{false};
     std::atomic<bool> isCollecting{false};
+    std::atomic<bool> hasIds{false}; // whether the add-on knows who the user is
 
     std::mutex pathMutex;
     QString path;
