@@ -201,7 +201,7 @@ bool AccountSdk::showSignIn(const QVariantMap& parameters, bool isBeside)
     m_isSignInBeside = isBeside;
     // A modal dialog blocks a sign-in dialog that was opened before at another window.
     const QWidget* const modal = QApplication::activeModalWidget();
-    if (modal && modal != m_dialog)
+    if ((modal && modal != m_dialog) || std::exchange(m_isSigningIn, false))
         delete m_dialog;
     if (!m_dialog) {
         const auto create =
@@ -263,7 +263,10 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         signedIn.loginSource = m_wantedLogin["loginSrc"].toString();
         return true;
     };
-    if (change(signIn, &error)) {
+    m_isSigningIn = true;
+    const bool isSignedIn = change(signIn, &error);
+    m_isSigningIn = false;
+    if (isSignedIn) {
         // Somebody else may have signed in while the program was notified.
         rememberUser(currentAccount().userId);
         return {};

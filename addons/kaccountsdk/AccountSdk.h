@@ -127,6 +127,7 @@ private:
     QPointer<QDialog> m_dialog;
     QVariantMap m_wantedLogin; // the request for which the sign-in dialog was opened
     bool m_isSignInBeside = false;
+    bool m_isSigningIn = false; // while the program is notified, before the sign-in dialog closes
     struct
     {
         QString sessionId;

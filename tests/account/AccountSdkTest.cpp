@@ -108,6 +108,19 @@ TEST_F(AccountSdkTest, AProgramThatIsNotifiedCanLetTheUserSignInAgain)
     EXPECT_EQ(corvane::currentAccount()->userInfo().userName, "Bob");
 }
 
+TEST_F(AccountSdkTest, AProgramThatIsNotifiedCanAskForAnotherAccount)
+{
+    bool isAgain = false;
+    QObject::connect(&sdk, &KAccountSdkProxy::currentAccountChanged, &sdk, [&] {
+        if (std::exchange(isAgain, true))
+            return;
+        EXPECT_TRUE(sdk.login({}));
+    });
+    EXPECT_EQ(signIn("Ann"), "");
+    EXPECT_EQ(support::fillSignInDialog("Bob"), "");
+    EXPECT_EQ(corvane::currentAccount()->userInfo().userName, "Bob");
+}
+
 TEST(AccountAtTheStart, OtherThreadsSeeWhoIsSignedIn)
 {
     const auto run = [](const std::function<void()>& work) {
