@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr qint64 Never = std::numeric_limits<qint32>::max();
+constexpr qint64 Never = 253402300799; // the end of the year 9999; JSON can't store the largest numbers
 
 QStringList ids(const QJsonValue& list)
 {
