@@ -143,7 +143,7 @@ QString KExportPDFService::freePdfPath()
     const QDir folder(d->folder->path());
     QString path = folder.filePath(name + ".pdf");
     for (int number = 1; QFileInfo::exists(path); ++number)
-        path = folder.filePath(QString("%1(%2).pdf").arg(name).arg(number));
+        path = folder.filePath(QString("%1(%2).pdf").arg(name, QString::number(number)));
     return path;
 }
 
