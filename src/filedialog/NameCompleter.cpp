@@ -2,6 +2,7 @@
 
 #include "filedialog/controls/AccessibleListView.h"
 
+#include <QAbstractScrollArea>
 #include <QApplication>
 #include <QDir>
 #include <QFileSystemModel>
@@ -28,20 +29,23 @@ NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> f
     setPopup(names);
 }
 
-// Sends a click that has closed the list on to what is under the mouse. A finger may only begin to scroll.
+// Sends a click that has closed the list on to what is under the mouse. On a list, a finger may only begin to
+// scroll.
 bool NameCompleter::eventFilter(QObject* watched, QEvent* event)
 {
     const bool isHandled = QCompleter::eventFilter(watched, event);
     if (event->type() != QEvent::MouseButtonPress || watched != popup() || popup()->isVisible())
         return isHandled;
     const auto* const press = static_cast<QMouseEvent*>(event);
-    if (press->source() != Qt::MouseEventNotSynthesized)
-        return isHandled;
     const QWidget* const target = QApplication::widgetAt(press->globalPos());
+    const bool isOnList = target && qobject_cast<QAbstractScrollArea*>(target->parentWidget());
+    if (press->source() != Qt::MouseEventNotSynthesized && isOnList)
+        return isHandled;
     if (QWindow* const window = target ? target->window()->windowHandle() : nullptr)
-        QCoreApplication::postEvent(
-            window, new QMouseEvent(press->type(), window->mapFromGlobal(press->globalPos()),
-                                    press->globalPos(), press->button(), press->buttons(), press->modifiers()));
+        QCoreApplication::postEvent(window,
+                                    new QMouseEvent(press->type(), window->mapFromGlobal(press->globalPos()),
+                                                    press->globalPos(), press->button(), press->buttons(),
+                                                    press->modifiers()));
     return isHandled;
 }
 

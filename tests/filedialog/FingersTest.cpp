@@ -61,7 +61,15 @@ TEST_F(FingersTest, ScrollingKeepsTheTypedNameAndATapChoosesAFile)
         EXPECT_FALSE(names->isVisible());
         QCoreApplication::processEvents();
         EXPECT_EQ(part<NuvoLineEditor>(ControlId::FileName)->text(), "Rep");
-        dialog()->cancel();
+        // A button needs no second tap.
+        type("o");
+        EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+        QWidget* const again = QApplication::activePopupWidget();
+        const QWidget* const confirm = part(ControlId::Confirm);
+        screen.press(again, again->mapFromGlobal(confirm->mapToGlobal(confirm->rect().center())));
+        QCoreApplication::sendPostedEvents(confirm->window()->windowHandle());
+        screen.lift();
+        EXPECT_TRUE(waitFor([&] { return !dialog(); }));
     });
 }
 
