@@ -25,6 +25,9 @@ class QWidget;
 //     KslInputBox dialog;
 //     dialog.init(nullptr, nullptr, &input, &output, false);
 //     const QStringList paths = dialog.showModal(window, 1);
+//
+// To save, pass 0 instead of 1 and add {"IsConfirmOverwrite", "1"} to the input. Otherwise, existing files
+// are replaced without a question.
 class CORVANE_EXPORT KslInputBox
 {
 public:
