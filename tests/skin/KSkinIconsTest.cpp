@@ -56,6 +56,20 @@ TEST_F(KSkinIconsTest, ObjectsTakeTheColoursOfTheirArea)
     EXPECT_EQ(skin.getIconOriginalCacheKey(red), square.cacheKey());
 }
 
+TEST_F(KSkinIconsTest, ANewObjectDoesntTakeTheColoursOfADeletedOne)
+{
+    skin.regIconThemeArea(&area, "Area", false);
+    alignas(QObject) char place[sizeof(QObject)];
+    auto* object = new (place) QObject(&area);
+    EXPECT_EQ(colorOf(skin.bindIconColor(object, square, false)), QColor("#ff0000"));
+    // Also ends the skin's connection.
+    object->disconnect();
+    object->~QObject();
+    object = new (place) QObject;
+    EXPECT_EQ(colorOf(skin.bindIconColor(object, square, false)), QColor("black"));
+    object->~QObject();
+}
+
 TEST_F(KSkinIconsTest, PicturesOfAProgramAreNotKept)
 {
     static int living = 0;

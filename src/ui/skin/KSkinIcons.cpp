@@ -70,15 +70,15 @@ void addColors(IKThememLoader* theme, const QString& themeName, const QStringLis
 }
 
 // Returns the value of the object or of its nearest ancestor that has one.
-template<typename Value>
-Value nearest(const QHash<const QObject*, Value>& values, const QObject* object)
+template<typename Entry>
+auto nearest(const QHash<const QObject*, Entry>& entries, const QObject* object)
 {
     for (; object; object = object->parent()) {
-        const auto found = values.constFind(object);
-        if (found != values.constEnd())
-            return *found;
+        const auto found = entries.constFind(object);
+        if (found != entries.constEnd() && found->object)
+            return found->value;
     }
-    return Value();
+    return decltype(Entry::value)();
 }
 
 } // namespace
@@ -92,7 +92,7 @@ void KSkin::regIconThemeArea(const QObject* area, const QString& themeName, bool
 {
     if (!d->canRecolorIcons || !area)
         return;
-    d->iconThemeAreas[area] = {themeName, QString(), official};
+    d->iconThemeAreas[area] = {area, {themeName, QString(), official}};
     connect(area, &QObject::destroyed, this, &KSkin::onIconThemeAreaDestory, Qt::UniqueConnection);
 }
 
@@ -150,15 +150,16 @@ QIcon KSkin::generatedThemeIcon(const QObject* object, const QIcon& icon)
 QString KSkin::iconThemeOf(const QObject* object, bool official)
 {
     auto& known = official ? d->officialObjectThemes : d->objectThemes;
-    if (known.contains(object))
-        return known.value(object);
+    const auto found = known.constFind(object);
+    if (found != known.constEnd() && found->object)
+        return found->value;
     const ThemeInfo info = findObjectIconThemeInfo(object);
     if (official && !info.isOfficial)
         return iconThemeOf(object, false);
     if (info.themeName.isEmpty())
         return QString();
     connect(object, &QObject::destroyed, this, &KSkin::onIconThemeAreaDestory, Qt::UniqueConnection);
-    return *known.insert(object, official ? info.themeName + OfficialSuffix : info.themeName);
+    return known.insert(object, {object, official ? info.themeName + OfficialSuffix : info.themeName})->value;
 }
 
 QIcon KSkin::bindIconColor(const QObject* object, const QIcon& icon, bool official)
@@ -284,7 +285,7 @@ void KSkin::regCleanSurfaceArea(const QObject* area, const QString& name)
         return;
     const QString areaName = name.isEmpty() ? QString(area->metaObject()->className()) : name;
     writeLog(QString("regCleanSurfaceArea:%1, userId:%2").arg(areaName, d->userId));
-    d->cleanSurfaceAreas.insert(area, areaName);
+    d->cleanSurfaceAreas.insert(area, {area, areaName});
     connect(area, &QObject::destroyed, this, &KSkin::onCleanSurfaceAreaDestory, Qt::UniqueConnection);
 }
 

@@ -30,14 +30,25 @@ struct KSkin::Private
     bool isDevelopmentMode = false;
     QPointer<KSkinGlobalSupports> globalSupports;
 
+    // The value of an object. It is no longer valid if `object` is null, because then another object can have
+    // the address.
+    template<typename Value>
+    struct Entry
+    {
+        QPointer<const QObject> object;
+        Value value;
+    };
+    template<typename Value>
+    using ObjectHash = QHash<const QObject*, Entry<Value>>;
+
     bool canRecolorIcons = false; // false until setupXml() is called
-    QHash<const QObject*, ThemeInfo> iconThemeAreas;
+    ObjectHash<ThemeInfo> iconThemeAreas;
     QHash<QString, ThemeInfo> nonAreaIconThemes;
-    QHash<const QObject*, QString> cleanSurfaceAreas;
+    ObjectHash<QString> cleanSurfaceAreas;
     // Theme classes that were found for objects' ordinary icons.
-    QHash<const QObject*, QString> objectThemes;
+    ObjectHash<QString> objectThemes;
     // Theme classes that were found for objects' official icons.
-    QHash<const QObject*, QString> officialObjectThemes;
+    ObjectHash<QString> officialObjectThemes;
 
     struct Clone
     {
