@@ -211,6 +211,19 @@ TEST_F(GaussianBlurTest, AHostMayPlaceAndDrawThePictureItself)
     EXPECT_EQ(calls, QStringList({"drawn at 5", "released"}));
 }
 
+TEST_F(GaussianBlurTest, ASupportMayOutliveItsWindow)
+{
+    alignas(QWidget) char place[sizeof(QWidget)];
+    auto* const window = new (place) QWidget;
+    auto* const support = gaussianblur::createFakeGaussianBlurSupport(window);
+    // Also ends the library's connection.
+    window->disconnect();
+    window->~QWidget();
+    std::fill(std::begin(place), std::end(place), 'x');
+    skin.switchSkin("2018white_dark", false);
+    support->release();
+}
+
 TEST_F(GaussianBlurTest, WidgetsMayChangeTheirWindow)
 {
     QWidget first(nullptr, Qt::X11BypassWindowManagerHint), second(nullptr, Qt::X11BypassWindowManagerHint);

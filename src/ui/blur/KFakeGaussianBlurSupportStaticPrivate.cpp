@@ -95,11 +95,11 @@ void KFakeGaussianBlurSupportStaticPrivate::followState()
         connect(skin, &NuvoSkin::skinChanged, this, &KFakeGaussianBlurSupportStaticPrivate::followState,
                 Qt::UniqueConnection);
     const bool active = isActive();
-    for (auto window = m_supports.keyBegin(); window != m_supports.keyEnd(); ++window) {
-        if (active)
-            (*window)->installEventFilter(this);
-        else
-            (*window)->removeEventFilter(this);
+    for (QObject* const window : qAsConst(m_windows)) {
+        if (window && active)
+            window->installEventFilter(this);
+        else if (window)
+            window->removeEventFilter(this);
     }
     m_monitor.setMonitoringEnabled(active);
     // The wallpaper may have changed while the effect was off.
@@ -118,6 +118,7 @@ void KFakeGaussianBlurSupportStaticPrivate::registerSupport(KFakeGaussianBlurSup
         return;
     QWidget* const window = support->widget()->window();
     m_supports[window].append(support);
+    m_windows[window] = window;
     connect(window, &QObject::destroyed, this, &KFakeGaussianBlurSupportStaticPrivate::forgetWindow,
             Qt::UniqueConnection);
     followState();
@@ -136,8 +137,10 @@ void KFakeGaussianBlurSupportStaticPrivate::unregisterSupport(KFakeGaussianBlurS
 
 void KFakeGaussianBlurSupportStaticPrivate::forgetWindow(QObject* window)
 {
-    window->removeEventFilter(this);
-    disconnect(window, &QObject::destroyed, this, nullptr);
+    if (m_windows.take(window)) {
+        window->removeEventFilter(this);
+        disconnect(window, &QObject::destroyed, this, nullptr);
+    }
     m_supports.remove(window);
     m_repainted.removeOne(window);
 }

@@ -9,6 +9,7 @@
 #include <QHash>
 #include <QImage>
 #include <QObject>
+#include <QPointer>
 #include <QTimer>
 #include <QVector>
 
@@ -66,6 +67,8 @@ private:
     void doUpdate();
 
     QHash<QObject*, QVector<KFakeGaussianBlurSupport*>> m_supports; // keyed by window
+    // Null for a window that was deleted without notice, because a program has ended its connections.
+    QHash<QObject*, QPointer<QObject>> m_windows;
     QVector<QObject*> m_repainted;
     QTimer m_timer;
     bool m_isEnabled;
