@@ -84,6 +84,23 @@ TEST_F(NuvoGestureSupportTest, ATapClicksOnceAlsoWhereTheSystemClicksToo)
     EXPECT_TRUE(widget.seen.empty());
 }
 
+TEST_F(NuvoGestureSupportTest, AGestureReachesAWidgetAtTheAddressOfADeletedOne)
+{
+    alignas(Clicked) char place[sizeof(Clicked)];
+    for (int life = 0; life < 2; ++life) {
+        auto* const widget = new (place) Clicked;
+        show(*widget);
+        const auto filter = std::make_shared<Consumer>();
+        installGestureFilter(widget, filter);
+        grabGesture(widget, KxGesture::Tap);
+        tap(widget, {50, 50});
+        EXPECT_TRUE(waitFor([&] { return filter->count >= 2; })) << life;
+        // Also ends the library's connection.
+        widget->disconnect();
+        widget->~Clicked();
+    }
+}
+
 TEST_F(NuvoGestureSupportTest, APanScrollsTheAreaWithTheFinger)
 {
     for (const Qt::LayoutDirection direction : {Qt::LeftToRight, Qt::RightToLeft}) {

@@ -61,7 +61,9 @@ std::shared_ptr<NuvoGestureSupportPrivate> NuvoGestureSupportStaticPrivate::find
 
 std::shared_ptr<NuvoGestureSupportPrivate> NuvoGestureSupportStaticPrivate::enter(QWidget* widget)
 {
-    if (auto known = find(widget); known || m_isQuitting)
+    const auto known = find(widget);
+    // The known one is that of a deleted widget if a program had ended the connection below.
+    if (m_isQuitting || (known && known->widget == QPointer<QWidget>(widget)))
         return known;
     auto support = std::make_shared<NuvoGestureSupportPrivate>(widget);
     support->filter = std::make_shared<NuvoGesturePrivateFilter>(widget, support);
