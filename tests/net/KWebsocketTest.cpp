@@ -131,6 +131,10 @@ TEST_F(KWebsocketTest, EchoesOfEverySizeComeBackWhole)
     ASSERT_TRUE(waitFor([&] { return received.size() == sent.size() && isPongHeard; }));
     EXPECT_EQ(received, sent);
 
+    // Also ends the socket's own connection.
+    socket.disconnect();
+    QObject::connect(&socket, &KWebsocket::signal_messageReceived,
+                     [&](const QByteArray& data, bool) { received << data; });
     socket.send(QStringLiteral("Grüße"));
     ASSERT_TRUE(waitFor([&] { return received.size() > sent.size(); }));
     EXPECT_EQ(received.last(), "Grüße");

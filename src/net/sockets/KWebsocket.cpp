@@ -119,22 +119,32 @@ void KWebsocket::disconnectToServer()
 
 void KWebsocket::send(const QByteArray& data, bool binary)
 {
-    Q_EMIT _signal_writeFrame(binary ? WS::Binary : WS::Text, data);
+    sendFrame(binary ? WS::Binary : WS::Text, data);
 }
 
 void KWebsocket::send(const QString& text)
 {
-    Q_EMIT _signal_writeFrame(WS::Text, text.toUtf8());
+    sendFrame(WS::Text, text.toUtf8());
 }
 
 void KWebsocket::ping()
 {
-    Q_EMIT _signal_writeFrame(WS::Ping, QByteArray());
+    sendFrame(WS::Ping, QByteArray());
 }
 
 void KWebsocket::pong(const QByteArray& payload)
 {
-    Q_EMIT _signal_writeFrame(WS::Pong, payload);
+    sendFrame(WS::Pong, payload);
+}
+
+// Writes the frame on the thread of this object.
+void KWebsocket::sendFrame(FrameOpcodes opcode, const QByteArray& payload)
+{
+    // A program that calls disconnect() has ended this connection, too.
+    if (!d->isClosing)
+        connect(this, &KWebsocket::_signal_writeFrame, this, &KWebsocket::on_writeFrames,
+                Qt::UniqueConnection);
+    Q_EMIT _signal_writeFrame(opcode, payload);
 }
 
 void KWebsocket::setProxy(const QNetworkProxy& proxy)
@@ -441,7 +451,7 @@ void KWebsocket::_processControlFrame(int opcode, const QByteArray& payload)
         if (guard)
             _closeConnection(WS::NormalClosure, reason);
     } else if (opcode == WS::Ping) {
-        Q_EMIT _signal_writeFrame(WS::Pong, payload);
+        sendFrame(WS::Pong, payload);
         if (guard)
             Q_EMIT signal_ping(payload);
     } else {

@@ -94,6 +94,7 @@ private:
     friend class KWebsocketThread;
     struct Private;
 
+    void sendFrame(FrameOpcodes opcode, const QByteArray& payload);
     void createSocket();
     // Closes and deletes the socket on its own thread.
     void releaseSocket();
