@@ -383,6 +383,24 @@ TEST_F(KWebsocketTest, AClientComesBackWhenItsServerDoes)
     EXPECT_THAT(heard, ElementsAre("connected", "disconnected", "connected", "hello"));
 }
 
+TEST_F(KWebsocketTest, TriesIPv4AfterAServerWasSilentAndThenAllAddressesAgain)
+{
+    QTcpServer silent;
+    if (!silent.listen(QHostAddress::LocalHostIPv6))
+        GTEST_SKIP() << "this computer has no IPv6";
+    KWebsocketClient client(QString("ws://[::1]:%1").arg(silent.serverPort()));
+    client.setRetryInterval(300);
+    QStringList events;
+    QObject::connect(&silent, &QTcpServer::newConnection, [&] { events << "connected"; });
+    QObject::connect(&client, &KWebsocketClient::signal_error, [&](int error) {
+        if (error == QAbstractSocket::HostNotFoundError)
+            events << "no such address";
+    });
+    client.listen();
+    ASSERT_TRUE(waitFor([&] { return events.size() >= 3; }));
+    EXPECT_THAT(events.mid(0, 3), ElementsAre("connected", "no such address", "connected"));
+}
+
 TEST_F(KWebsocketTest, ReconnectsIfTheNetworkIsGone)
 {
     QWebSocketServer server("silent", QWebSocketServer::NonSecureMode);

@@ -83,6 +83,7 @@ struct KWebsocket::Private
     QUrl url;
     KWebsocketHandshake handshake;
     QNetworkProxy proxy;
+    bool isIPv4Only = false;
     KWebsocketFrame frame;
     Message message;
     std::vector<WaitingFrame> waitingFrames;
@@ -150,6 +151,11 @@ void KWebsocket::sendFrame(FrameOpcodes opcode, const QByteArray& payload)
 void KWebsocket::setProxy(const QNetworkProxy& proxy)
 {
     d->proxy = proxy;
+}
+
+void KWebsocket::setIPv4Only(bool isOn)
+{
+    d->isIPv4Only = isOn;
 }
 
 void KWebsocket::setExternRequestHeader(const QMap<QString, QString>& headers)
@@ -231,10 +237,11 @@ void KWebsocket::on_connectToServer()
         return;
     d->isOpen = true;
     const QString host = d->url.host(QUrl::FullyDecoded);
+    const auto protocol = d->isIPv4Only ? QAbstractSocket::IPv4Protocol : QAbstractSocket::AnyIPProtocol;
     if (auto* secureSocket = qobject_cast<QSslSocket*>(d->socket))
-        secureSocket->connectToHostEncrypted(host, quint16(d->url.port(443)));
+        secureSocket->connectToHostEncrypted(host, quint16(d->url.port(443)), QIODevice::ReadWrite, protocol);
     else
-        d->socket->connectToHost(host, quint16(d->url.port(80)));
+        d->socket->connectToHost(host, quint16(d->url.port(80)), QIODevice::ReadWrite, protocol);
 }
 
 void KWebsocket::on_disconnectToServer()

@@ -48,6 +48,8 @@ public:
     void pong(const QByteArray& payload);
 
     void setProxy(const QNetworkProxy& proxy);
+    // Sets whether the next connection uses only the server's IPv4 addresses.
+    void setIPv4Only(bool isOn);
     // Sets the headers of the next request. Replaces earlier ones.
     void setExternRequestHeader(const QMap<QString, QString>& headers);
     void getResponseHeader(QMap<QString, QString>& headers) const;

@@ -44,6 +44,7 @@ void KWebsocketClient::listen()
     if (!m_websocket)
         createWebsocket();
     m_websocket->setProxy(m_proxy);
+    m_websocket->setIPv4Only(m_isIPv4Only);
     m_websocket->connectToServer(m_serverUrl);
     m_retryTimer.start(m_retryInterval);
 }
@@ -81,6 +82,8 @@ void KWebsocketClient::retryTimeout()
     if (!m_websocket || m_state == Connected)
         return;
     tearDown();
+    // Some networks announce IPv6 and don't carry it.
+    m_isIPv4Only = !m_isIPv4Only;
     QTimer::singleShot(0, this, &KWebsocketClient::listen);
 }
 
@@ -101,6 +104,7 @@ void KWebsocketClient::on_connected()
 
 void KWebsocketClient::on_disconnected()
 {
+    m_isIPv4Only = false;
     const State before = m_state;
     if (before == Connected)
         tearDown();

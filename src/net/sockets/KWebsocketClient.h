@@ -75,5 +75,6 @@ private:
     const QMap<QString, QString> m_requestHeaders;
     bool m_hasConnectedOnce = false;
     int m_dnsLookup = 0;
+    bool m_isIPv4Only = false;
     QNetworkProxy m_proxy;
 };
