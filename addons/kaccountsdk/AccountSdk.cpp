@@ -201,7 +201,8 @@ bool AccountSdk::showSignIn(const QVariantMap& parameters, bool isBeside)
     m_isSignInBeside = isBeside;
     // A modal dialog blocks a sign-in dialog that was opened before at another window.
     const QWidget* const modal = QApplication::activeModalWidget();
-    if ((modal && modal != m_dialog) || std::exchange(m_isSigningIn, false))
+    const bool isClosing = std::exchange(m_isSigningIn, false) || (m_dialog && !m_dialog->isVisible());
+    if (isClosing || (modal && modal != m_dialog))
         delete m_dialog;
     if (!m_dialog) {
         const auto create =

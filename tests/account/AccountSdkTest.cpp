@@ -108,6 +108,15 @@ TEST_F(AccountSdkTest, AProgramThatIsNotifiedCanLetTheUserSignInAgain)
     EXPECT_EQ(corvane::currentAccount()->userInfo().userName, "Bob");
 }
 
+TEST_F(AccountSdkTest, ADialogThatIsClosingIsntShownAgain)
+{
+    ASSERT_TRUE(sdk.login({}));
+    QApplication::activeModalWidget()->close();
+    ASSERT_TRUE(sdk.login({}));
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_EQ(support::fillSignInDialog("Ann"), "");
+}
+
 TEST_F(AccountSdkTest, AProgramThatIsNotifiedCanAskForAnotherAccount)
 {
     bool isAgain = false;
