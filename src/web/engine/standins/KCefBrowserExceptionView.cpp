@@ -46,7 +46,7 @@ QString buttonStyle(const QString& themeClass, int fontSize, bool isMain)
                "background-color:%3;color:%6;border:%11px solid %12}"
                "QPushButton:hover{background-color:%4;color:%7}"
                "QPushButton:pressed{background-color:%5;color:%8}"
-               "QPushButton:focus{border:%9px solid %10}")
+               "QPushButton:focus{border:%9px solid %10;outline:none}")
         .arg(QString::number(fontSize), QString::number(scaledHint(themeClass, "borderRadius", 2)),
              background.normal.name(), background.hover.name(), background.down.name(), text.normal.name(),
              text.hover.name(), text.down.name())
