@@ -397,7 +397,7 @@ TEST_F(PageUseTest, FilesOfTheSameNameAreDownloadedSideBySide)
 
 TEST_F(PageUseTest, IsPrintedToFiles)
 {
-    open("<p>Hello");
+    open("<p style='background: linear-gradient(red, blue)'>Hello");
     const QTemporaryDir folder;
     QMap<QString, bool> printed;
     const auto note = [&](const QString& path, bool ok) { printed[path] = ok; };
@@ -409,6 +409,14 @@ TEST_F(PageUseTest, IsPrintedToFiles)
     EXPECT_TRUE(printed[fine]);
     EXPECT_FALSE(printed[impossible]);
     EXPECT_TRUE(support::contentOf(fine).startsWith("%PDF"));
+
+    KxWebViewPrintToPDFSettings settings;
+    settings.printsBackgrounds = false;
+    const QString plain = folder.filePath("plain.pdf");
+    view.printToPDF(settings, plain, note);
+    EXPECT_TRUE(waitFor([&] { return printed[plain]; }));
+    EXPECT_TRUE(support::contentOf(fine).contains("/Shading"));
+    EXPECT_FALSE(support::contentOf(plain).contains("/Shading"));
 }
 
 TEST_F(PageUseTest, FindsTextForwardsAndBackwards)

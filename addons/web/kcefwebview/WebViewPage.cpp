@@ -8,6 +8,7 @@
 #include <QCoreApplication>
 #include <QMouseEvent>
 #include <QPageLayout>
+#include <QTimer>
 #include <QWebEngineDownloadItem>
 #include <QWebEngineFindTextResult>
 #include <QWebEngineScriptCollection>
@@ -285,8 +286,13 @@ void WebView::printToPDF(const KxWebViewPrintToPDFSettings& settings, const QStr
                     finished(path, isFine);
                 });
     }
-    page()->settings()->setAttribute(QWebEngineSettings::PrintElementBackgrounds, settings.printsBackgrounds);
-    page()->printToPdf(path, layoutOf(settings));
+    const auto print = [page = page(), path, layout = layoutOf(settings)] { page->printToPdf(path, layout); };
+    constexpr auto backgrounds = QWebEngineSettings::PrintElementBackgrounds;
+    if (page()->settings()->testAttribute(backgrounds) == settings.printsBackgrounds)
+        return print();
+    page()->settings()->setAttribute(backgrounds, settings.printsBackgrounds);
+    // The engine takes over changed settings when control returns to the event loop.
+    QTimer::singleShot(1, page(), print);
 }
 
 void WebView::setZoomLevel(float level)

@@ -126,6 +126,8 @@ struct KxWebViewDownloadTaskInfo
     int state = 0; // 0 running, 1 finished, 2 failed, 3 cancelled
 };
 
+// The settings for printing a page to a PDF. The browser engine can't print a header or footer, another scale
+// or only the selection, so it ignores these members. There are no margins unless they are set.
 struct KxWebViewPrintToPDFSettings
 {
     QString headerFooterTitle;
