@@ -454,6 +454,8 @@ TEST_F(WebDialogsTest, AWindowHasTheUsualMenuWhereItsTitleWouldBe)
     } window;
     window.resize(400, 300);
     window.show();
+    // The edges that resize the window are also visible on desktops without shadows.
+    EXPECT_TRUE(waitFor([&] { return window.findChild<KxCommonWebShadowBorder*>()->isVisible(); }));
     // Chooses an entry by index: Restore, Move, Size, Minimise, Maximise, a separator, Close.
     const auto choose = [&](int entry, const QPoint& position) {
         QContextMenuEvent event(QContextMenuEvent::Mouse, position, window.mapToGlobal(position));

@@ -60,10 +60,14 @@ KxCommonWebDragableWidget::KxCommonWebDragableWidget(QWidget* parent, bool resiz
 
 void KxCommonWebDragableWidget::createBorder(bool closeButtonVisible, int shadowWidth)
 {
-    const int shadow = scaled(qBound(0, shadowWidth, LargestShadow));
+    const int shadow = scaled(qBound(d->isResizable ? 3 : 0, shadowWidth, LargestShadow));
     d->border = new KxCommonWebShadowBorder(this, d->isResizable, shadow);
-    if (shadow > 0) {
+    if (shadow > 0)
         d->border->setRadius(cornerRadius());
+    if (d->isResizable) {
+        // A drop shadow couldn't resize the window.
+        d->border->setPaintingMethod(NuvoShadowBorder::RingShadow);
+    } else if (shadow > 0) {
         d->border->setFundamentalStyle(NuvoShadowBorder::PanelShadow);
         d->border->setFundamentalShadowWidth(shadow);
     }
