@@ -263,6 +263,12 @@ void KJsApiWebWidget::onRenderProcAbnormalTerminate(KxWebViewRenderProcessAbnorm
         Q_EMIT sigRenderProcessTerminated();
 }
 
+void KJsApiWebWidget::onClosePage()
+{
+    muteSound(d->browserId, true);
+    WebPageStack::onClosePage();
+}
+
 bool KJsApiWebWidget::event(QEvent* event)
 {
     const QPointer<KJsApiWebWidget> guard(this);

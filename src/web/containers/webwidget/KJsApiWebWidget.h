@@ -37,6 +37,7 @@ public:
     void reload();
     // Shows the page. Called when the page reports that it is ready.
     void pageReady();
+    void onClosePage() override;
 
     // Replaces the page that is shown if loading fails. If `page` has the signals retry() and closePage(),
     // they are connected, unless setFailedPageUseDefultBehavior(false) was called before.
