@@ -8,7 +8,8 @@
 #include <string>
 
 // Encrypts and decrypts with AES in CBC mode and PKCS #7 padding, and creates random keys. Encrypted data is
-// Base64. Functions return false if they fail.
+// Base64. Functions return false if they fail, but don't notice whether encrypted data has been changed. Each
+// encryption needs a new random `iv`, which is stored with the text.
 class CORVANE_EXPORT KAesEncrypt
 {
 public:
