@@ -257,6 +257,35 @@ TEST_F(DownloadTest, CanBeCancelledIfItsWindowWasOpenedForIt)
     EXPECT_EQ(end, "cancelled");
 }
 
+TEST_F(DownloadTest, LeavesNoEmptyWindow)
+{
+    const auto windowCount = [](bool isVisible) {
+        const QWidgetList widgets = QApplication::topLevelWidgets();
+        return std::count_if(widgets.begin(), widgets.end(), [&](const QWidget* widget) {
+            return widget->inherits("webengine::View") && widget->isVisible() == isVisible;
+        });
+    };
+    view.setPopupPolicy(KxWebViewPopup_Open);
+    open("<p>files");
+    view.executeJavaScript("open('/film')");
+    ASSERT_TRUE(waitFor([&] { return asked == 1; }));
+    EXPECT_EQ(windowCount(true), 0);
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(end, "complete");
+    EXPECT_TRUE(waitFor([&] { return windowCount(false) == 0; }));
+
+    // A page that follows in the same window is shown.
+    end.clear();
+    view.executeJavaScript("open('/film', 'shared')");
+    ASSERT_TRUE(waitFor([&] { return asked == 2; }));
+    EXPECT_EQ(windowCount(true), 0);
+    page("/films", "<title>films</title>");
+    view.executeJavaScript("open('/films', 'shared')");
+    EXPECT_TRUE(waitFor([&] { return windowCount(true) == 1; }));
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(windowCount(true), 1);
+}
+
 TEST_F(DownloadTest, GoesOnWhenItsWindowIsClosed)
 {
     view.setPopupPolicy(KxWebViewPopup_Open);

@@ -110,6 +110,7 @@ private:
     void askForRight(const QUrl& origin, int feature);
     void startDownload(QWebEngineDownloadItem* download);
     void resumeDownloads();
+    void closeHiddenWindow();
 
     const qint32 m_id;
     Core& m_core;
@@ -136,6 +137,10 @@ private:
     };
     QHash<quint32, Download> m_downloads; // running ones, keyed by ID
     QTimer m_resuming;                    // runs while a download's connection is lost
+    // The window that the browser has if a page has opened it for an address and the program doesn't take it.
+    // It is hidden while only files have arrived in it.
+    enum class OwnWindow { None, Shown, Hidden };
+    OwnWindow m_window = OwnWindow::None;
     bool m_isLoading = false;
     bool m_hasFullScreen = false;
     int m_httpStatus = 200; // the status of the current page

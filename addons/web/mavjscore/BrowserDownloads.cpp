@@ -5,6 +5,7 @@
 #include <QFileInfo>
 #include <QTextBoundaryFinder>
 #include <QWebEngineDownloadItem>
+#include <QWebEngineHistory>
 
 // The downloads of the browser's page.
 
@@ -58,12 +59,18 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
     if (!m_downloads.contains(id) && (!page() || download->page() != page()))
         return;
     const kbase::xo_comptr<Browser> self(this);
+    if (m_window == OwnWindow::Shown && page() && page()->history()->count() == 0) {
+        m_window = OwnWindow::Hidden;
+        m_view->hide();
+    }
     QString path = m_downloads.value(id).path;
     if (path.isEmpty())
         path = m_client->OnBeforeDownload(this, describe(*download));
     // The engine deletes a download that nobody accepts, but keeps one that is cancelled now.
-    if (path.isEmpty())
+    if (path.isEmpty()) {
+        closeHiddenWindow();
         return;
+    }
     Download& entry = m_downloads[id];
     entry.path = path;
     entry.isAwaited = false;
@@ -98,6 +105,7 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
         }
         if (!m_client->OnDownloadUpdated(this, describe(*download)) && !download->isFinished())
             download->cancel();
+        closeHiddenWindow();
     };
     connect(download, &QWebEngineDownloadItem::downloadProgress, this, tell);
     connect(download, &QWebEngineDownloadItem::finished, this, tell);
@@ -116,6 +124,13 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
         download->setProperty("isLost", true);
         download->cancel();
     }
+}
+
+// Closes a window that was only opened for files if all of them have ended.
+void Browser::closeHiddenWindow()
+{
+    if (m_window == OwnWindow::Hidden && m_downloads.isEmpty())
+        Close();
 }
 
 // Continues the downloads whose connections are lost, or cancels them if that has failed or the server hasn't

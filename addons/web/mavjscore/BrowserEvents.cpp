@@ -18,6 +18,7 @@
 #include <QScreen>
 #include <QTimer>
 #include <QWebEngineContextMenuData>
+#include <QWebEngineHistory>
 #include <QWebEngineProfile>
 
 #include <algorithm>
@@ -388,6 +389,16 @@ bool Browser::takeWindow(Page* opened, const Window& window)
         browser->view()->resize(size);
         connect(opened, &Page::titleChanged, browser->view(), &QWidget::setWindowTitle);
         browser->view()->show();
+        // Without an address, the opener can write a page into the window.
+        if (!window.url.isEmpty())
+            browser->m_window = OwnWindow::Shown;
+        // Links with the same target share a window, so a page can follow a file.
+        connect(opened, &Page::loadProgress, browser.get(), [browser = browser.get(), opened] {
+            if (browser->m_window == OwnWindow::Hidden && opened->history()->count() > 0) {
+                browser->m_window = OwnWindow::Shown;
+                browser->view()->show();
+            }
+        });
     }
     return true;
 }
