@@ -355,6 +355,7 @@ TEST_F(LostDownloadTest, ContinuesWhenTheServerIsBack)
     ASSERT_TRUE(waitFor([&] { return hasBroken; }));
     // Meanwhile, the engine gives up.
     EXPECT_FALSE(waitFor([&] { return !end.isEmpty(); }, 1500));
+    type = "text/plain"; // as if the engine had found out the type of the file's beginning
     ASSERT_TRUE(server.listen(QHostAddress::LocalHost, port));
     EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
     EXPECT_EQ(end, "complete");

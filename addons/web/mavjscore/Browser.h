@@ -128,7 +128,6 @@ private:
     struct Download
     {
         QString path;
-        QString mimeType;
         QPointer<QWebEngineDownloadItem> item;
         QVector<QWebEngineDownloadItem*> earlierItems; // each until the connection was lost
         qint64 received = 0;                           // the most bytes that have been received

@@ -75,11 +75,9 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
     entry.path = path;
     entry.isAwaited = false;
     // The engine continues a form's file without the form's data, so that a page can arrive in its place.
-    // Some servers leave out the type when they continue a file.
-    const QString type = download->mimeType();
-    if (entry.mimeType.isEmpty())
-        entry.mimeType = type;
-    const bool isFile = type.isEmpty() || type == entry.mimeType;
+    // Other types can differ for the same file, because the engine finds out some of them from its beginning.
+    const auto isPage = [](const QWebEngineDownloadItem& item) { return item.mimeType() == "text/html"; };
+    const bool isReplaced = entry.item && isPage(*download) && !isPage(*entry.item);
     // The engine leaves the earlier item unfinished. If the profile deleted it, the program would crash.
     if (entry.item && entry.item != download) {
         entry.item->setParent(nullptr);
@@ -120,7 +118,7 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
                     m_resuming.start(PauseBetweenTries);
             });
     download->accept();
-    if (!isFile) {
+    if (isReplaced) {
         download->setProperty("isLost", true);
         download->cancel();
     }
