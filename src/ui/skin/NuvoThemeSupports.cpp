@@ -225,7 +225,7 @@ void NuvoThemeSupports::setRefreshOnSkinChange(bool refresh)
     d->refreshOnSkinChange = refresh;
     if (refresh)
         connect(controls, &KSkinUIControlMgr::relatedThemeChanged, this,
-                &NuvoThemeSupports::onThemeSkinChanged, Qt::UniqueConnection);
+                &NuvoThemeSupports::onThemeSkinChanged);
     else
         disconnect(controls, &KSkinUIControlMgr::relatedThemeChanged, this,
                    &NuvoThemeSupports::onThemeSkinChanged);
@@ -239,7 +239,7 @@ void NuvoThemeSupports::setAdaptToFontScaling(bool adapt)
     d->adaptToFontScaling = adapt;
     if (adapt)
         connect(controls, &KSkinUIControlMgr::relatedFontScalingChanged, this,
-                &NuvoThemeSupports::onFontScalingChanged, Qt::UniqueConnection);
+                &NuvoThemeSupports::onFontScalingChanged);
     Q_EMIT fontScalingFactorChanged();
     if (!adapt)
         disconnect(controls, &KSkinUIControlMgr::relatedFontScalingChanged, this,
