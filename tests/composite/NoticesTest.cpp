@@ -21,6 +21,10 @@
 #include <QAccessible>
 #include <QVBoxLayout>
 
+#include <private/qguiapplication_p.h>
+#include <qpa/qplatformaccessibility.h>
+#include <qpa/qplatformintegration.h>
+
 namespace {
 
 using support::press;
@@ -164,8 +168,20 @@ TEST_F(NoticesTest, LongNamesDontWidenTheWindow)
     EXPECT_GT(banner->height(), 60) << "The name needs several lines";
 
     const QAccessibleInterface* const reader = QAccessible::queryAccessibleInterface(banner);
-    EXPECT_EQ(reader->role(), QAccessible::AlertMessage);
+    EXPECT_EQ(reader->role(), QAccessible::Notification);
     EXPECT_EQ(reader->text(QAccessible::Name), name);
+    // Screen readers only read out messages that appear.
+    static int appearances = 0;
+    QPlatformAccessibility* const platform = QGuiApplicationPrivate::platformIntegration()->accessibility();
+    platform->setActive(true);
+    const auto before = QAccessible::installUpdateHandler([](QAccessibleEvent* event) {
+        appearances +=
+            event->type() == QAccessible::ObjectShow && event->object()->inherits("NuvoMessageBanner");
+    });
+    banner->setContent("Another message");
+    QAccessible::installUpdateHandler(before);
+    platform->setActive(false);
+    EXPECT_EQ(appearances, 1);
 }
 
 class NotFound : public KNotFoundFileDlgBase

@@ -213,7 +213,7 @@ TEST_F(SkeletonTest, APageThatFailedCanBeTriedAgain)
     ASSERT_EQ(failures.size(), 1);
     EXPECT_TRUE(failures.first()->isVisible());
     const QAccessibleInterface* const reader = QAccessible::queryAccessibleInterface(failures.first());
-    EXPECT_EQ(reader->role(), QAccessible::AlertMessage);
+    EXPECT_EQ(reader->role(), QAccessible::Notification);
     EXPECT_FALSE(reader->text(QAccessible::Name).isEmpty());
     Q_EMIT failures.first()->retryDownload();
     EXPECT_FALSE(failures.first()->isVisible());

@@ -55,7 +55,7 @@ TEST_F(NuvoContentMsgBarTest, IsAnAlertWithButtonsThatTabReaches)
     ASSERT_TRUE(waitFor([&] { return host.hasFocus(); }));
     ASSERT_TRUE(Bar::showTip(&host, Bar::T_Warning, "Open for reading", "Edit"));
     auto* const bar = host.findChild<Bar*>();
-    EXPECT_EQ(QAccessible::queryAccessibleInterface(bar)->role(), QAccessible::AlertMessage);
+    EXPECT_EQ(QAccessible::queryAccessibleInterface(bar)->role(), QAccessible::Notification);
     support::press(&host, Qt::Key_Tab);
     EXPECT_TRUE(bar->defaultButton()->hasFocus());
     support::press(bar->defaultButton(), Qt::Key_Tab);

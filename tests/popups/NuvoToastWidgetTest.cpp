@@ -229,7 +229,7 @@ TEST_F(NuvoToastWidgetTest, TabGoesToItsButtonsAndHoldsIt)
         support::press(&one, Qt::Key_Tab);
         ASSERT_TRUE(waitFor([&] { return button->hasFocus(); }));
         QAccessibleInterface* const heard = QAccessible::queryAccessibleInterface(&toast);
-        EXPECT_EQ(heard->role(), QAccessible::AlertMessage);
+        EXPECT_EQ(heard->role(), QAccessible::Notification);
         EXPECT_EQ(heard->text(QAccessible::Name), "Saved");
         QTimer later;
         later.setSingleShot(true);

@@ -134,8 +134,12 @@ void NuvoMessageBanner::showText(NuvoLabel* label, const QString& text)
     label->setVisible(!text.isEmpty());
     updateIconFixedHeight();
     updateCloseButtonPosition();
-    if (isVisible() && !text.isEmpty())
-        AccessibleMessage::alert(this);
+    if (!isVisible() || text.isEmpty())
+        return;
+    AccessibleMessage::alert(this);
+    // On Linux, Qt doesn't pass on alerts, and screen readers read a message out when it appears.
+    QAccessibleEvent event(this, QAccessible::ObjectShow);
+    QAccessible::updateAccessibility(&event);
 }
 
 QString NuvoMessageBanner::title() const

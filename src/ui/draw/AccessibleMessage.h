@@ -2,12 +2,12 @@
 
 #include <QAccessibleWidget>
 
-// Describes a message to screen readers. They read it out after alert().
+// Describes a message to screen readers. They read it out when it appears and after alert().
 class AccessibleMessage : public QAccessibleWidget
 {
 public:
     explicit AccessibleMessage(QWidget* message)
-        : QAccessibleWidget(message, QAccessible::AlertMessage)
+        : QAccessibleWidget(message, QAccessible::Notification)
     {}
 
     static void alert(QWidget* message)
