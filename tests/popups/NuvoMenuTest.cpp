@@ -110,6 +110,17 @@ TEST_F(NuvoMenuTest, DropsDownFromItsButton)
     EXPECT_EQ(panel().bottomLeft(), place().topLeft() - QPoint(0, 1 + gap));
 }
 
+TEST_F(NuvoMenuTest, ClosesWhenAnotherWindowAppears)
+{
+    NuvoMenu menu(nullptr, NuvoMenu::EffectDropShadow);
+    menu.addAction("One");
+    menu.show();
+    ASSERT_TRUE(menu.internalWinId()) << "Qt would never end closing it";
+    QWidget window;
+    window.show();
+    EXPECT_FALSE(menu.isVisible());
+}
+
 TEST_F(NuvoMenuTest, DropsDownFromAButtonOfQtAsAPlainMenuDoes)
 {
     QMenu plain;

@@ -341,7 +341,11 @@ void NuvoMenu::polishOnce()
 
 void NuvoMenu::polishStylize()
 {
+    const bool wasCreated = testAttribute(Qt::WA_WState_Created);
     NuvoStyle::stylizePopup(this, style());
+    // The new flags discard the native window. If show() has just created it, Qt needs it to close the menu.
+    if (wasCreated && !testAttribute(Qt::WA_WState_Created))
+        create();
     if (d->shadowType != EffectDropShadow)
         return;
     const Shadow shadow = shadowOf(themeClassName());
