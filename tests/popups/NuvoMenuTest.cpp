@@ -108,6 +108,12 @@ TEST_F(NuvoMenuTest, DropsDownFromItsButton)
     // Without room below the button, the menu opens above it.
     button.move(200, QApplication::primaryScreen()->availableGeometry().bottom() - button.height());
     EXPECT_EQ(panel().bottomLeft(), place().topLeft() - QPoint(0, 1 + gap));
+    // Also if the room suffices only for the items that it has before it opens.
+    button.move(200, button.y() - panel().height() - 2 * gap);
+    QObject::connect(&menu, &QMenu::aboutToShow, [&] {
+        menu.addActions({new QAction(&menu), new QAction(&menu)});
+    });
+    EXPECT_EQ(panel().bottomLeft(), place().topLeft() - QPoint(0, 1 + gap));
 }
 
 TEST_F(NuvoMenuTest, ClosesWhenAnotherWindowAppears)

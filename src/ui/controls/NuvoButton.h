@@ -166,6 +166,8 @@ public:
     QMenu* menu() const;
     // Doesn't take ownership of `menu`.
     void setMenu(QMenu* menu);
+    // Returns where the menu opens on the screen with its present items.
+    QPoint menuPosition() const;
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;

@@ -45,7 +45,7 @@ void NuvoButton::showMenu()
     static_cast<QMenuPrivate*>(QObjectPrivate::get(d->menu))->causedPopup.widget = this;
     d->menuOpen = true;
     const QPointer<NuvoButton> alive(this);
-    const QPoint position = actualMenuPosition(getAdjustedMenuPosition());
+    const QPoint position = menuPosition();
     if (auto* const menu = qobject_cast<NuvoMenu*>(d->menu))
         menu->exec(position);
     else
@@ -59,6 +59,11 @@ void NuvoButton::showMenu()
         QEvent leave(QEvent::Leave);
         QCoreApplication::sendEvent(this, &leave);
     }
+}
+
+QPoint NuvoButton::menuPosition() const
+{
+    return actualMenuPosition(getAdjustedMenuPosition());
 }
 
 QRect NuvoButton::getAvailableGeometry() const

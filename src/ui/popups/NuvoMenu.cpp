@@ -1,6 +1,7 @@
 #include "ui/popups/NuvoMenuPrivate.h"
 
 #include "platform/desktop/Compositing.h"
+#include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperWidget.h"
@@ -153,19 +154,17 @@ bool NuvoMenu::swallowsReopening()
 QAction* NuvoMenu::exec(const QPoint& position)
 {
     const kuiutil::FlagTrigger displaying(&d->displaying);
-    const bool endsAtButton = isRightToLeft() && QMenuPrivate::get(this)->causedPopup.widget;
-    d->alignedWidth = endsAtButton ? sizeHint().width() : 0;
     d->wantedPosition = position;
     prepareDisplayment();
     return QMenu::exec(placeFor(position));
 }
 
-// Returns the place of the window for its present items. From right to left, a button has aligned the menu's
-// right edge, but they may now need another width.
+// Returns the place of the window for its present items, which may need another side of the button that has
+// opened the menu.
 QPoint NuvoMenu::placeFor(const QPoint& position)
 {
-    const int growth = d->alignedWidth > 0 ? sizeHint().width() - d->alignedWidth : 0;
-    return adjustPopupPos(position - QPoint(growth, 0));
+    const auto* const button = qobject_cast<const NuvoButton*>(QMenuPrivate::get(this)->causedPopup.widget);
+    return adjustPopupPos(button ? button->menuPosition() : position);
 }
 
 QAction* NuvoMenu::exec(const QPoint& position, const QRect& anchor)

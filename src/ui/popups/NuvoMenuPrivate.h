@@ -30,8 +30,6 @@ public:
     QRect anchor;
     // The position for which exec() was called.
     std::optional<QPoint> wantedPosition;
-    // The width for which a button has aligned the menu's right edge, or 0 if none has.
-    int alignedWidth = 0;
     bool isReopeningAllowed = true;
     QElapsedTimer sinceClosing;
     // Whether texts leave space for icons. Determined when the style first needs it for the present items.
