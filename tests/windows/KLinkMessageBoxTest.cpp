@@ -56,12 +56,20 @@ TEST_F(KLinkMessageBoxTest, OpensItsAddressAndStays)
     EXPECT_FALSE(box.isVisible());
 }
 
-TEST_F(KLinkMessageBoxTest, EscapeClosesItWithoutAButtonForThat)
+TEST_F(KLinkMessageBoxTest, EscapeMeansCancelOrNoIfThatIsClear)
 {
-    KLinkMessageBox box(QMessageBox::Information, "Title", "Text", QMessageBox::Yes | QMessageBox::Ok);
-    box.show();
-    support::press(&box, Qt::Key_Escape);
-    EXPECT_FALSE(box.isVisible());
+    const struct
+    {
+        QMessageBox::StandardButtons buttons;
+        int result;
+    } cases[] = {{QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Cancel},
+                 {QMessageBox::Yes | QMessageBox::No, QMessageBox::No},
+                 {QMessageBox::Yes | QMessageBox::No | QMessageBox::NoToAll, 0},
+                 {QMessageBox::Yes | QMessageBox::Ok, 0}};
+    for (const auto& c : cases) {
+        KLinkMessageBox box(QMessageBox::Question, "Title", "Text", c.buttons);
+        EXPECT_EQ(run(box, [&] { support::press(&box, Qt::Key_Escape); }), c.result);
+    }
 }
 
 TEST_F(KLinkMessageBoxTest, ItsWindowCanBeClosedIfTheAnswerIsClear)

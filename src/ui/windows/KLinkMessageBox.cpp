@@ -82,10 +82,10 @@ void KLinkMessageBox::closeEvent(QCloseEvent* event)
 
 void KLinkMessageBox::keyPressEvent(QKeyEvent* event)
 {
-    if (event->key() == Qt::Key_Escape)
-        reject();
-    else
+    if (event->key() != Qt::Key_Escape)
         QMessageBox::keyPressEvent(event);
+    else if ((!button(Cancel) && !button(No)) || !close())
+        reject();
 }
 
 #include "moc_KLinkMessageBox.cpp"
