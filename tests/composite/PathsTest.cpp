@@ -234,6 +234,21 @@ TEST_F(PathsTest, APageIsAskedForOnce)
     EXPECT_EQ(pager.minPageIndex(), 4);
 }
 
+TEST_F(PathsTest, APageThatDoesntExistIsReplacedByThePresentOne)
+{
+    NuvoPageNavigator pager;
+    pager.setCurrentPageIndex(7);
+    pager.show();
+    QApplication::setActiveWindow(&pager);
+    QLineEdit* const field = pager.findChild<NuvoLineEditor*>()->innerEdit();
+    for (const char* const typed : {"999", "0", ""}) {
+        field->setFocus();
+        field->setText(typed);
+        field->clearFocus();
+        EXPECT_EQ(pager.getCurrentPageIndex(), 7) << typed;
+    }
+}
+
 TEST_F(PathsTest, ABranchOpensByItsMark)
 {
     NuvoTreeNavigation tree;

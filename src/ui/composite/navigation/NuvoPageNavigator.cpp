@@ -53,6 +53,27 @@ protected:
     }
 };
 
+// Accepts the pages of a range. If the user leaves the field with another number, puts back the present page.
+class PageValidator : public QIntValidator
+{
+public:
+    PageValidator(int minimum, int maximum, const int& page, QObject* parent)
+        : QIntValidator(minimum, maximum, parent)
+        , m_page(page)
+    {}
+
+    void fixup(QString& text) const override
+    {
+        QIntValidator::fixup(text);
+        int cursor = 0;
+        if (validate(text, cursor) != Acceptable)
+            text = QString::number(m_page);
+    }
+
+private:
+    const int& m_page;
+};
+
 // Returns a stack with the button and space for the ring that can replace it.
 QStackedWidget* createPlace(QWidget* button)
 {
@@ -103,6 +124,7 @@ NuvoPageNavigator::NuvoPageNavigator(QWidget* parent)
 NuvoPageNavigator::~NuvoPageNavigator()
 {
     d->editor->disconnect(this);
+    d->editor->setValidator(nullptr);
 }
 
 void NuvoPageNavigator::initUI()
@@ -228,7 +250,7 @@ void NuvoPageNavigator::setRange(int minimum, int maximum)
     d->minimum = minimum;
     d->maximum = maximum;
     const QValidator* const previous = d->editor->validator();
-    d->editor->setValidator(new QIntValidator(minimum, maximum, this));
+    d->editor->setValidator(new PageValidator(minimum, maximum, d->askedPage, this));
     delete previous;
     updatePageBtnStatus();
 }
