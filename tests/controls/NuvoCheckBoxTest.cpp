@@ -118,6 +118,20 @@ TEST_F(NuvoCheckBoxTest, SizeHintHasRoomForTheWholeText)
     }
 }
 
+TEST_F(NuvoCheckBoxTest, AFontOfTheProgramOutlivesTheFirstShow)
+{
+    QFont font = application.font();
+    font.setPixelSize(30);
+    const auto keepsFont = [&](auto&& button) {
+        button.setFont(font);
+        button.show();
+        skin.switchSkin("2018white_dark", false);
+        return button.font().pixelSize() == 30;
+    };
+    EXPECT_TRUE(keepsFont(NuvoCheckBox()));
+    EXPECT_TRUE(keepsFont(NuvoRadioButton()));
+}
+
 TEST_F(NuvoCheckBoxTest, IsNotCutOffInALayoutWithoutMargins)
 {
     for (QAbstractButton* const button :

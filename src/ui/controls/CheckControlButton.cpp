@@ -47,6 +47,12 @@ void CheckControlButton<QtButton>::setSizeType(NuvoThemeSupports::SizeType sizeT
 }
 
 template<class QtButton>
+void CheckControlButton<QtButton>::setFont(const QFont& font)
+{
+    m_control->supports.setExplicitTextFont(font);
+}
+
+template<class QtButton>
 bool CheckControlButton<QtButton>::isThemeShapeEnabled() const
 {
     return m_control->supports.needRefreshOnSkinChange();

@@ -19,6 +19,8 @@ public:
 
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
+    // Sets the font, which then has priority over the theme's.
+    void setFont(const QFont& font);
     bool isThemeShapeEnabled() const;
     void setThemeShapeEnabled(bool enabled);
 
