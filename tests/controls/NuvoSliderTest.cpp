@@ -63,6 +63,13 @@ TEST_F(NuvoSliderTest, ReachesEveryValueAndKeepsItWhenPressed)
                 }
 }
 
+TEST_F(NuvoSliderTest, IsVisibleInTheSizeThatItAsksFor)
+{
+    slider.resize(slider.sizeHint());
+    EXPECT_GE(slider.width(), slider.minimumSizeHint().width());
+    EXPECT_GT(slider.height(), 10);
+}
+
 TEST_F(NuvoSliderTest, StaysWhereItIsWhenTheMouseMovesAcrossIt)
 {
     slider.setRange(0, 1000);

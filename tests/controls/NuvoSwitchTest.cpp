@@ -37,6 +37,7 @@ TEST_F(NuvoSwitchTest, ThicknessFollowsTheLength)
 {
     NuvoSwitch button;
     EXPECT_EQ(button.minimumSizeHint(), QSize(28, 16));
+    EXPECT_EQ(button.sizeHint(), QSize(28, 16));
     button.setFixedSizeLength(40);
     EXPECT_EQ(button.size(), QSize(40, 22));
     button.setFixedSizeLength(-1);

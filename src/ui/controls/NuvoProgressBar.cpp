@@ -290,6 +290,11 @@ QGradient NuvoProgressBar::tailTransparentGradient(const KStyleOptionLiteProgres
     return gradient;
 }
 
+QSize NuvoProgressBar::sizeHint() const
+{
+    return minimumSizeHint();
+}
+
 QSize NuvoProgressBar::minimumSizeHint() const
 {
     KStyleOptionLiteProgress option;

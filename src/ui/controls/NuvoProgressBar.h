@@ -33,6 +33,7 @@ public:
     int spacing() const;
     void setSpacing(int spacing);
 
+    QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
 
 public Q_SLOTS:

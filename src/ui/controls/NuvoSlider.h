@@ -77,6 +77,7 @@ public:
     void setPercentageIntValue(int percentage);
     double percentageSingleStep() const;
 
+    QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
     QRect styledAdjustedFocusRect(const QRect& rect) override;

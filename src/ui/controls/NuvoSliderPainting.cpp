@@ -172,6 +172,11 @@ QRect NuvoSlider::handleGeometry() const
     return getSlideHandleRect(&option, QRect(), -1);
 }
 
+QSize NuvoSlider::sizeHint() const
+{
+    return minimumSizeHint();
+}
+
 QSize NuvoSlider::minimumSizeHint() const
 {
     KStyleOptionLiteSlider option;

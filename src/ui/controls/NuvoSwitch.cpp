@@ -175,6 +175,11 @@ int NuvoSwitch::idealPerpendicularLength(int length)
     return length < 1 ? 0 : int(Scaling::dpiScaled(2) + std::ceil(length / 2.0));
 }
 
+QSize NuvoSwitch::sizeHint() const
+{
+    return minimumSizeHint();
+}
+
 QSize NuvoSwitch::minimumSizeHint() const
 {
     const QSize hint = QAbstractButton::minimumSizeHint();

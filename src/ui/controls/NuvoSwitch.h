@@ -48,6 +48,7 @@ public:
     bool isEnableCheckStateOnClick() const;
     void setCheckStateModeOnClick(bool enabled);
 
+    QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
 
