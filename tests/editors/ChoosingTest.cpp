@@ -520,9 +520,12 @@ TEST_F(ChoosingTest, TagsAreMarkedByMouseAndKeyboard)
     NuvoTagWidget tag;
     tag.setText("Word");
     tag.setClickable(true);
+    tag.adjustSize();
+    const QSize size = tag.size();
     int clicks = 0;
     QObject::connect(&tag, &NuvoTagWidget::tagWidgetClicked, [&] { ++clicks; });
     tag.show();
+    EXPECT_EQ(tag.sizeHint(), size) << "includes the close button from the beginning";
     sendMouse(&tag, QEvent::MouseButtonPress, QPoint(3, 3));
     EXPECT_TRUE(tag.isSelected());
     sendMouse(&tag, QEvent::MouseButtonRelease, QPoint(3, 3));

@@ -104,6 +104,7 @@ QString NuvoTagWidget::text() const
 
 void NuvoTagWidget::setText(const QString& text)
 {
+    ensureCloseButton(); // belongs to the size that the program may now ask for
     d->content->setText(text);
     setAccessibleName(text);
 }
