@@ -8,6 +8,7 @@
 
 #include <QAccessible>
 #include <QHoverEvent>
+#include <QLabel>
 #include <QPointer>
 #include <QPushButton>
 #include <QScreen>
@@ -268,6 +269,21 @@ TEST_F(NuvoToastWidgetTest, FollowsItsAnchorAndGoesWithItIfToldTo)
     anchor.show();
     anchor.hide();
     EXPECT_FALSE(toast.isVisible());
+}
+
+TEST_F(NuvoToastWidgetTest, ALongMessageStaysOnTheDesktop)
+{
+    const QRect screen = window.screen()->availableGeometry();
+    for (const int x : {screen.left(), screen.right() - 150}) {
+        window.setGeometry(x, 100, 150, 200);
+        Toast toast(&window, Qt::Tool);
+        toast.setText("The file couldn't be saved because the disk is full");
+        toast.setShowUpDuration(0);
+        toast.show(&window);
+        const auto* const message = toast.findChild<QLabel*>();
+        EXPECT_GT(message->width(), 150);
+        EXPECT_TRUE(screen.contains(QRect(message->mapToGlobal(QPoint()), message->size())));
+    }
 }
 
 TEST_F(NuvoToastWidgetTest, CanBeDeletedWhileItsButtonHasTheFocus)

@@ -51,8 +51,15 @@ void NuvoToastWidget::moveWithAnchor()
         return;
     }
     place += anchorOffset();
-    // The toast must not cover the desktop's panels.
     const QScreen* const screen = reference->screen();
+    // A long message can be wider than the window, which may be at the edge of the desktop.
+    const QRect message = contentRectHint().translated(place);
+    const QRect desktop = screen ? screen->virtualGeometry() : message;
+    if (message.left() < desktop.left() || message.right() > desktop.right()) {
+        const QRect free = screen->availableGeometry();
+        place.rx() += qMax(free.left() - message.left(), qMin(0, free.right() - message.right()));
+    }
+    // The toast must not cover the desktop's panels.
     const QRect there(place, size());
     const QPoint center = place + QPoint(width() / 2, height() / 2);
     if (screen && screen->virtualGeometry().contains(there) && !screen->availableGeometry().contains(center))
