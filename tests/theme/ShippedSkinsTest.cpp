@@ -549,6 +549,18 @@ TEST_P(ShippedSkinsTest, ARowKeepsItsIconIfSelectedAndItsTextsAreInLine)
     }
 }
 
+TEST_P(ShippedSkinsTest, AButtonKeepsItsLookWithAPaletteThatHasNoColours)
+{
+    for (const char* const text : {"", "Text"}) {
+        QPushButton button(text);
+        button.resize(80, 32);
+        const auto face = [&button] { return button.grab(QRect(6, 6, 68, 20)).toImage(); };
+        const QImage before = face();
+        button.setPalette(KDrawHelper::getPaletteFromTheme("none"));
+        EXPECT_EQ(face(), before) << text;
+    }
+}
+
 TEST_P(ShippedSkinsTest, TextsBelowLargeIconsAreInLine)
 {
     QPixmap icon(48, 48);

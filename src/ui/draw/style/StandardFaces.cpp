@@ -75,7 +75,8 @@ QColor programsGround(const Ground& ground, const QStyleOption* option)
     const QColor skins = skinsGround(ground, option);
     QColor own = brush.color();
     const double opacity = own.alphaF();
-    if (brush.style() != Qt::SolidPattern || opacity == 0 || !skins.isValid() || own == skins)
+    if (brush.style() != Qt::SolidPattern || !own.isValid() || opacity == 0 || !skins.isValid() ||
+        own == skins)
         return QColor();
     own.setAlpha(255);
     const QColor overSkins = KMorphHelpFunc::interpolate(skins, own, opacity);
