@@ -7,6 +7,7 @@
 #include "ui/controls/NuvoRadioButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/KDrawHelperWidget.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/editors/NuvoTagSelector.h"
@@ -559,6 +560,15 @@ TEST_P(ShippedSkinsTest, AButtonKeepsItsLookWithAPaletteThatHasNoColours)
         button.setPalette(KDrawHelper::getPaletteFromTheme("none"));
         EXPECT_EQ(face(), before) << text;
     }
+}
+
+TEST_P(ShippedSkinsTest, AButtonWithColoursOfTheThemeLooksDisabled)
+{
+    QPushButton button("Text");
+    button.setEnabled(false);
+    const QImage before = button.grab().toImage();
+    KDrawHelper::setWidgetPaletteFromTheme(&button);
+    EXPECT_EQ(button.grab().toImage(), before);
 }
 
 TEST_P(ShippedSkinsTest, TextsBelowLargeIconsAreInLine)

@@ -14,15 +14,17 @@
 namespace {
 
 void setPaletteColors(QWidget* widget, const QString& themeClass, QPalette::ColorRole background,
-                      QPalette::ColorRole text)
+                      QPalette::ColorRole text, std::initializer_list<QPalette::ColorGroup> groups)
 {
     QPalette palette = widget->palette();
     const QColor backgroundColor = KDrawHelper::getColorFromTheme(themeClass, "background", QColor());
     const QColor textColor = KDrawHelper::getColorFromTheme(themeClass, "text", QColor());
-    if (backgroundColor.isValid())
-        palette.setColor(background, backgroundColor);
-    if (textColor.isValid())
-        palette.setColor(text, textColor);
+    for (const QPalette::ColorGroup group : groups) {
+        if (backgroundColor.isValid())
+            palette.setColor(group, background, backgroundColor);
+        if (textColor.isValid())
+            palette.setColor(group, text, textColor);
+    }
     widget->setPalette(palette);
 }
 
@@ -64,10 +66,12 @@ void setWidgetPaletteFromTheme(QWidget* widget)
     if (!hasThemeClass(themeClass))
         return;
     if (qobject_cast<QLabel*>(widget)) {
-        setPaletteColors(widget, themeClass, QPalette::Window, QPalette::WindowText);
+        setPaletteColors(widget, themeClass, QPalette::Window, QPalette::WindowText, {QPalette::All});
         widget->setFont(getFontFromTheme(themeClass, "text", widget->font()));
     } else if (qobject_cast<QPushButton*>(widget)) {
-        setPaletteColors(widget, themeClass, QPalette::Button, QPalette::ButtonText);
+        // A disabled button has the skin's colours, so that it can be told from the others.
+        setPaletteColors(widget, themeClass, QPalette::Button, QPalette::ButtonText,
+                         {QPalette::Active, QPalette::Inactive});
     }
 }
 
