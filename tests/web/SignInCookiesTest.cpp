@@ -9,6 +9,21 @@
 
 #include <QNetworkCookie>
 
+#include <atomic>
+#include <ctime>
+#include <sys/time.h>
+
+static std::atomic<time_t> clockChange = 0; // in seconds
+
+// Replaces the system's function, so that a test can change the clock.
+extern "C" Q_DECL_EXPORT int gettimeofday(timeval* time, void*) noexcept
+{
+    timespec now = {};
+    const int result = ::clock_gettime(CLOCK_REALTIME, &now);
+    *time = {now.tv_sec + clockChange, now.tv_nsec / 1000};
+    return result;
+}
+
 namespace {
 
 // Must be constructed before the application object.
@@ -21,16 +36,17 @@ class SignInCookiesTest : private OwnService, public WebViewTest
 {
 protected:
     // Returns the session that the browser sends to the service.
-    QByteArray sessionAt(const QString& url)
+    QByteArray sessionAt(const QString& url) { return cookieAt(url).value(); }
+    QNetworkCookie cookieAt(const QString& url)
     {
         IJSBrowserInfo* browser = corvane::GetMAVJSCore()->GetBrowserInfo(browserId);
         bool isAnswered = false;
-        QByteArray session;
+        QNetworkCookie session;
         browser->GetRequestContext()->GetCookieManager()->VisitUrlCookies(
             url, [&](const QList<QNetworkCookie>& cookies) {
                 for (const QNetworkCookie& cookie : cookies) {
                     if (cookie.name() == "szl_xej" && cookie.isSecure() && cookie.isHttpOnly())
-                        session = cookie.value();
+                        session = cookie;
                 }
                 isAnswered = true;
             });
@@ -69,6 +85,24 @@ TEST_F(SignInCookiesTest, TrustedServicesKnowWhoIsSignedInUntilNobodyIs)
     EXPECT_TRUE(waitFor([] { return !corvane::currentAccount(); }));
     for (const QString& service : services)
         EXPECT_EQ(sessionAt(service), "") << qPrintable(service);
+}
+
+using SignInCookiesSlow = SignInCookiesTest;
+
+TEST_F(SignInCookiesSlow, AnOpenPageIsSignedInAfterALongSleep)
+{
+    KCefView view(&window);
+    QObject::connect(&view, &KCefView::browserCreated, &view, [this](int id) { browserId = id; });
+    view.setAutoAttachAuthCookies(true);
+    ASSERT_EQ(support::signIn("Ann"), "");
+    view.createBrowser(page("/page", "<body>"));
+    ASSERT_TRUE(waitFor([&] { return browserId != 0; }));
+    const QString service = "https://docs.halvane.example/";
+    const QDateTime before = cookieAt(service).expirationDate();
+    // The computer sleeps for longer than the cookie lives.
+    constexpr int Days = 8;
+    clockChange = Days * 24 * 60 * 60;
+    EXPECT_TRUE(waitFor([&] { return cookieAt(service).expirationDate() >= before.addDays(Days); }));
 }
 
 TEST_F(SignInCookiesTest, NewPagesDoNotGetAnEndedSession)

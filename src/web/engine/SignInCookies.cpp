@@ -23,6 +23,8 @@
 namespace {
 
 constexpr int DaysOfLife = 7;
+// How often the clock is read, in milliseconds.
+constexpr int ClockInterval = 60'000;
 
 // Returns the origin of the services if a company runs them itself, or an empty string.
 QString ownServiceOrigin()
@@ -71,7 +73,10 @@ SignInCookies::SignInCookies(const char* cookieName, Services services, const Br
     : m_name(cookieName)
     , m_services(services)
     , m_browser(browser)
-{}
+{
+    m_clock.setInterval(ClockInterval);
+    m_clock.callOnTimeout(this, &SignInCookies::followClock);
+}
 
 SignInCookies::~SignInCookies()
 {
@@ -104,6 +109,17 @@ void SignInCookies::attach()
         connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &SignInCookies::changeAccount,
                 Qt::UniqueConnection);
     write();
+    m_clock.start();
+}
+
+// Sets the cookies again before they expire, or soon after the computer has slept for a week or its clock has
+// been corrected.
+void SignInCookies::followClock()
+{
+    constexpr qint64 Day = 24 * 60 * 60;
+    const bool hasSession = m_isOn && !m_origins.isEmpty();
+    if (hasSession && qAbs(m_written.secsTo(QDateTime::currentDateTime())) > Day)
+        write();
 }
 
 void SignInCookies::changeAccount()
@@ -141,6 +157,7 @@ void SignInCookies::writeOthers() const
 
 void SignInCookies::write()
 {
+    m_written = QDateTime::currentDateTime();
     kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
     kacctoutsdk::IAuthProvider* const provider =
         m_isOn && m_browser.runScript && sdk ? sdk->getAuthProvider() : nullptr;

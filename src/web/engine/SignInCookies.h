@@ -1,8 +1,10 @@
 #pragma once
 
+#include <QDateTime>
 #include <QNetworkCookie>
 #include <QObject>
 #include <QStringList>
+#include <QTimer>
 
 #include <functional>
 
@@ -43,6 +45,7 @@ private:
     void changeAccount();
     void renew();
     void write();
+    void followClock();
     void writeOthers() const;
     QStringList origins() const;
 
@@ -53,4 +56,6 @@ private:
     bool m_removesPageCookies = false;
     QStringList m_origins; // services that have the session
     QString m_user;        // ID of the user whose cookies are stored
+    QDateTime m_written;   // the time from which the cookies' life counts
+    QTimer m_clock;        // runs after the first attach()
 };
