@@ -40,9 +40,9 @@ public:
         form->setContentsMargins(0, 0, 0, 0);
         form->setSpacing(scaled(6));
         form->addRow(tr("&Function"), m_call);
-        form->addRow(QString(), m_aboutCall);
+        form->addRow(new QLabel, m_aboutCall); // without a label, Qt reserves two lines for a long text
         form->addRow(tr("&Address"), m_address);
-        form->addRow(QString(), m_aboutAddress);
+        form->addRow(new QLabel, m_aboutAddress);
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
         layout->addWidget(group(tr("Rights of the plug-in"), {m_rights}));
