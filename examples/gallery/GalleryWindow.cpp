@@ -14,6 +14,7 @@
 #include "ui/theme/NuvoSkin.h"
 
 #include <QComboBox>
+#include <QCoreApplication>
 #include <QHBoxLayout>
 #include <QImage>
 #include <QScreen>
@@ -124,7 +125,9 @@ void GalleryWindow::showPage(int index)
 
 bool GalleryWindow::fitPage()
 {
-    layout()->activate();
+    // The width is set first, because a page's height can depend on it.
+    resize(scaled(StartSize.width()), height());
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
     const QScrollArea* const scroller = scrollerOf(*m_stack);
     const int around = height() - m_stack->height();
     scroller->verticalScrollBar()->setValue(0);
