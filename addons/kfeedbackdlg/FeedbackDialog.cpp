@@ -28,6 +28,7 @@ public:
                                : tr("Write your feedback here, and copy it to the page that opens."));
         m_editor->setAccessibleName(tr("Feedback"));
         m_editor->setPlainText(text);
+        m_editor->moveCursor(QTextCursor::End);
         m_editor->setMinimumHeight(100);
         setCustomContentWidget(m_editor);
         m_editor->setFocus();

@@ -201,7 +201,9 @@ TEST_F(DesktopServicesTest, FeedbackIsntLostWithoutAMailProgram)
     const QPointer<NuvoContentDlg> dialog =
         qobject_cast<NuvoContentDlg*>(QApplication::topLevelWidgets().value(0));
     ASSERT_TRUE(dialog);
-    EXPECT_TRUE(qobject_cast<QPlainTextEdit*>(dialog->focusWidget()));
+    const auto* const editor = qobject_cast<QPlainTextEdit*>(dialog->focusWidget());
+    ASSERT_TRUE(editor);
+    EXPECT_TRUE(editor->textCursor().atEnd());
     dialog->getButton(NuvoContentDlg::LeftButton)->click();
     EXPECT_TRUE(dialog->isVisible());
     EXPECT_TRUE(dialog->getContent().contains("feedback@")) << qPrintable(dialog->getContent());
