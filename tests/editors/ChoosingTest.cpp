@@ -239,6 +239,22 @@ TEST_F(SearchTest, AChoiceIsReportedOnceWithItsRowAmongAllItems)
     }
 }
 
+TEST_F(SearchTest, TheProgramCanShowAnotherTextForTheChosenItem)
+{
+    type(&box, "nord");
+    press(&box, Qt::Key_Down);
+    press(&box, Qt::Key_Down);
+    QString used;
+    QObject::connect(&box, qOverload<int>(&NuvoComboBox::activated), [&](int row) {
+        box.setEditText("Nord");
+        used = box.itemText(row);
+    });
+    press(&box, Qt::Key_Return);
+    EXPECT_EQ(used, "Nordsee");
+    EXPECT_EQ(box.currentText(), "Nord");
+    EXPECT_EQ(box.count(), 4);
+}
+
 TEST_F(SearchTest, ADataMapperStoresAndSetsTheRowAmongAllItems)
 {
     QStandardItemModel records(1, 1);

@@ -73,7 +73,10 @@ public:
         case QEvent::KeyPress: {
             const auto* const key = static_cast<const QKeyEvent*>(event);
             // Some desktops activate every new window, which then gets the keys.
-            return closesPopup(key->key()) ? onViewKey(key) : QCoreApplication::sendEvent(comboBox(), event);
+            if (!closesPopup(key->key()))
+                return QCoreApplication::sendEvent(comboBox(), event);
+            const kuiutil::FlagTrigger choosing(&m_isChoosing);
+            return onViewKey(key);
         }
         case QEvent::Show:
             qApp->installEventFilter(&m_outside);
@@ -90,6 +93,17 @@ public:
         }
         return NuvoComboBoxPopup::event(event);
     }
+
+    bool eventFilter(QObject* watched, QEvent* event) override
+    {
+        const bool canChoose =
+            event->type() == QEvent::MouseButtonRelease || event->type() == QEvent::ShortcutOverride;
+        const kuiutil::FlagTrigger choosing(canChoose ? &m_isChoosing : nullptr);
+        return NuvoComboBoxPopup::eventFilter(watched, event);
+    }
+
+    // Returns whether the box is reporting an item that the user has chosen from the list.
+    bool isChoosing() const { return m_isChoosing; }
 
 private:
     // Closes the list when the box has been scrolled out of sight, or when the mouse is pressed outside box
@@ -126,6 +140,7 @@ private:
     };
 
     Outside m_outside{this};
+    kuiutil::Flag m_isChoosing;
 };
 
 class NuvoSearchComboBox::Private
@@ -263,8 +278,11 @@ void NuvoSearchComboBox::onEditorTextChanged(const QString& text)
 {
     const QLineEdit* const edit = lineEdit();
     const bool isTyped = edit && edit->isModified();
-    // The text of a chosen item isn't a search text. The program may also choose an item by its text.
-    if (!isTyped && !text.isEmpty() && (text == itemText(currentIndex()) || chooseItem(text)))
+    // The text of a chosen item isn't a search text. The program may also choose an item by its text, or show
+    // another text for the item that is being reported, whose row must stay the same.
+    const auto* const list = static_cast<const NuvoSearchComboBoxPopup*>(popup());
+    if (!isTyped && !text.isEmpty() &&
+        (text == itemText(currentIndex()) || chooseItem(text) || (list && list->isChoosing())))
         return;
     updateModelFilter(text);
     if (count() == 0 && popupEmptyPlaceholderText().isEmpty())
