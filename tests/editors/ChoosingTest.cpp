@@ -255,6 +255,26 @@ TEST_F(SearchTest, TheProgramCanShowAnotherTextForTheChosenItem)
     EXPECT_EQ(box.count(), 4);
 }
 
+TEST_F(SearchTest, TheProgramCanMoveTheChosenItemToTheTop)
+{
+    type(&box, "see");
+    press(&box, Qt::Key_Down);
+    QString used;
+    QObject::connect(&box, qOverload<int>(&NuvoComboBox::currentIndexChanged), [&](int row) {
+        const QSignalBlocker moving(&box);
+        const QString text = box.itemText(row);
+        box.removeItem(row);
+        box.insertItem(0, text);
+        box.setCurrentIndex(0);
+    });
+    QObject::connect(&box, qOverload<int>(&NuvoComboBox::activated),
+                     [&](int row) { used = box.itemText(row); });
+    press(&box, Qt::Key_Return);
+    EXPECT_EQ(used, "Nordsee");
+    EXPECT_EQ(box.currentText(), "Nordsee");
+    EXPECT_EQ(box.currentIndex(), 0);
+}
+
 TEST_F(SearchTest, ADataMapperStoresAndSetsTheRowAmongAllItems)
 {
     QStandardItemModel records(1, 1);
