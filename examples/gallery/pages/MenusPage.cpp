@@ -159,7 +159,7 @@ QWidget* openMenu()
     menu->setFocusPolicy(Qt::NoFocus);
     layout->addWidget(menu, 0, Qt::AlignTop | Qt::AlignLeft);
     Q_EMIT static_cast<QMenu*>(menu)->aboutToShow();
-    menu->setMinimumHeight(menu->sizeHint().height());
+    menu->setMinimumSize(menu->sizeHint());
     menu->show();
     return place;
 }
