@@ -12,8 +12,9 @@ constexpr char PagePath[] = "/gallery/rights";
 
 // The web page. Its title changes when it has been drawn.
 constexpr char PageText[] = R"html(<style>
-    p { display: flex; align-items: center; gap: 12px; margin: 0 0 12px }
+    p { display: flex; flex-wrap: wrap; align-items: center; gap: 12px; margin: 0 0 12px }
     button { flex: none; width: 220px }
+    span { flex: 1 200px }
 </style>
 <script>
     const show = (place, call) => {
