@@ -327,6 +327,24 @@ TEST(HostLife, ExitDoesNotAwaitWhatCannotEnd)
     EXPECT_THAT(support::loggedLines(), testing::Not(testing::Contains(testing::HasSubstr("takes long"))));
 }
 
+TEST(HostLife, GoesOnAfterAThreadWasTerminated)
+{
+    const pid_t child = support::inProcess([] {
+        const Host host;
+        std::promise<QThread*> begun;
+        std::promise<void> hasEnded;
+        corvane::KThreadPool::globalInstance()->run([&] {
+            hasEnded.set_value_at_thread_exit();
+            begun.set_value(QThread::currentThread());
+            ::pause();
+        });
+        begun.get_future().get()->terminate();
+        hasEnded.get_future().wait();
+        ::_exit(corvane::areThreadsLeft() ? 1 : 7);
+    });
+    EXPECT_EQ(support::wait(child), 7);
+}
+
 TEST(HostLife, CanHaveAStaticApplicationObject)
 {
     const pid_t child = support::inProcess([] {

@@ -2,6 +2,8 @@
 
 #include "runtime/threads/ThreadsAtEnd.h"
 
+#include <QScopedValueRollback>
+
 namespace corvane {
 
 KNameThread::KNameThread(std::function<bool(KNameThread&)> work)
@@ -13,7 +15,7 @@ void KNameThread::run()
     // If a function calls exit(), C++ destroys this object before all static ones.
     struct FirstAtExit
     {
-        bool isInFunction = true;
+        bool isInFunction = false;
         ~FirstAtExit()
         {
             if (isInFunction)
@@ -21,9 +23,9 @@ void KNameThread::run()
         }
     };
     static thread_local FirstAtExit first;
-    const bool wasIdle = m_work(*this);
-    first.isInFunction = false;
-    if (wasIdle)
+    // Only exit() doesn't leave this scope. A thread that is terminated does, and ends alone.
+    const QScopedValueRollback<bool> running(first.isInFunction, true);
+    if (m_work(*this))
         Q_EMIT signalThreadFinished();
 }
 
