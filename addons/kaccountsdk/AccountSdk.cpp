@@ -199,10 +199,12 @@ bool AccountSdk::showSignIn(const QVariantMap& parameters, bool isBeside)
         return false;
     m_wantedLogin = parameters;
     m_isSignInBeside = isBeside;
+    // A dialog that is closing can still be notifying the program of it.
+    if (m_dialog && !m_dialog->isVisible())
+        std::exchange(m_dialog, nullptr)->deleteLater();
     // A modal dialog blocks a sign-in dialog that was opened before at another window.
     const QWidget* const modal = QApplication::activeModalWidget();
-    const bool isClosing = std::exchange(m_isSigningIn, false) || (m_dialog && !m_dialog->isVisible());
-    if (isClosing || (modal && modal != m_dialog))
+    if (std::exchange(m_isSigningIn, false) || (modal && modal != m_dialog))
         delete m_dialog;
     if (!m_dialog) {
         const auto create =

@@ -114,6 +114,11 @@ TEST_F(AccountSdkTest, ADialogThatIsClosingIsntShownAgain)
     QApplication::activeModalWidget()->close();
     ASSERT_TRUE(sdk.login({}));
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    QWidget* const second = QApplication::activeModalWidget();
+    ASSERT_TRUE(second);
+    QObject::connect(second, &QObject::destroyed, &sdk, [&] { EXPECT_TRUE(sdk.login({})); });
+    second->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_EQ(support::fillSignInDialog("Ann"), "");
 }
 
