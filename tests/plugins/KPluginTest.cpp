@@ -190,7 +190,7 @@ TEST_F(KPluginTest, AnInstalledLibraryIsUsedIfTheDownloadCantBeLoadedFromItsDisk
     const QString downloaded = versionStoragePath("greeting", "9.0.0.1", false);
     support::writeFile(downloaded + "/text", "");
     ASSERT_TRUE(writeAttrPlgFile(downloaded, greeting));
-    const QByteArray folder = QFile::encodeName(downloaded);
+    const QByteArray folder = QFile::encodeName(QFileInfo(downloaded).path());
     if (::unshare(CLONE_NEWNS) != 0 || ::mount(nullptr, "/", nullptr, MS_REC | MS_PRIVATE, nullptr) != 0 ||
         ::mount(folder, folder, nullptr, MS_BIND, nullptr) != 0)
         GTEST_SKIP() << "needs root's rights";
@@ -200,6 +200,11 @@ TEST_F(KPluginTest, AnInstalledLibraryIsUsedIfTheDownloadCantBeLoadedFromItsDisk
         EXPECT_EQ(plugin.load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto), KPlugin::Loaded);
         EXPECT_EQ(plugin.localPath(), option ? versionStoragePath("greeting", QString(), true) : downloaded);
     }
+    greeting.version = "9.0.0.2";
+    greeting.url = servers.url("/plugins/greeting/9.0.0.2.7z");
+    KPlugin update(greeting, false);
+    EXPECT_THAT(load(update), ElementsAre("success"));
+    EXPECT_EQ(update.localPath(), versionStoragePath("greeting", QString(), true));
 }
 
 TEST_F(KPluginTest, ADamagedCopyIsReplaced)

@@ -152,9 +152,6 @@ KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
         logPluginWarning(QString("KPluginPrivate::doPreLoad name:%1,version:%2,modify file list:%3")
                              .arg(attribute.name, attribute.version, files.join(';')));
     }
-    const auto installed = std::make_shared<KPluginSetupStorage>(attribute, choice.isSetup, choice.isOnline);
-    if (isValid && installed->isValid() && isBlocked(attribute, wanted.storage->localPath()))
-        return {installed, true};
     if (isValid || !choice.mayFallBack)
         return wanted;
 
@@ -166,6 +163,7 @@ KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
         if (isThere)
             return {older, true};
     }
+    const auto installed = std::make_shared<KPluginSetupStorage>(attribute, choice.isSetup, choice.isOnline);
     if (!installed->isValid())
         return wanted;
     logPlugin(QString("KPluginPrivate::doPreLoad fallback to setup.name:%1,version:%2,fall back version:%3")
@@ -178,11 +176,19 @@ bool KPluginPrivate::mayFallBack() const
     return m_allowFallback && m_options != KPlugin::Option_NoFallback;
 }
 
+// Uses the copy, or the one that was installed with the suite if the system doesn't load the other one.
 void KPluginPrivate::setCopy(const Copy& copy)
 {
+    Copy used = copy;
+    if (isBlocked(m_attribute, copy.storage->localPath()) && copy.storage->isValid()) {
+        const auto installed =
+            std::make_shared<KPluginSetupStorage>(m_attribute, isSetupPlugin(), isOnlinePlugin());
+        if (installed->isValid())
+            used = {installed, true};
+    }
     const std::lock_guard lock(m_mutex);
-    m_storage = copy.storage;
-    m_hasOldPlugin = copy.isOld;
+    m_storage = used.storage;
+    m_hasOldPlugin = used.isOld;
 }
 
 void KPluginPrivate::takeCopy(const Copy& copy)
@@ -309,8 +315,10 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
         if (ok)
             setCopy({std::make_shared<KFallBackPoolStorage>(m_attribute, folder), true});
     }
-    if (ok)
+    if (ok) {
         m_storage->reset();
+        setCopy({m_storage, m_hasOldPlugin});
+    }
     if (ok && !m_isAbandoned && (isOnlinePlugin() || m_storage->isValid())) {
         const QPointer<KPluginPrivate> guard(this);
         const int number = m_loadNumber;
