@@ -349,6 +349,27 @@ QByteArray olderPackage()
     return servers::wholePackage(files, servers::PluginSigner());
 }
 
+class KPluginSlow : public KPluginTest
+{};
+
+TEST_F(KPluginSlow, ASilentServerDoesntDelayAnOlderCopy)
+{
+    Attribute listed = record("1.0.0.1");
+    listed.host = krt::appName();
+    KPlugin older(listed, true);
+    load(older);
+    listed = record("1.0.0.2");
+    listed.host = krt::appName();
+    servers.spoil("/plugins/", servers::Fault::late(std::chrono::minutes(1)));
+    KPlugin plugin(listed, true);
+    EXPECT_THAT(load(plugin), ElementsAre("success"));
+    EXPECT_TRUE(isWhole(plugin, "1.0.0.1"));
+    // The new version is for the next start.
+    EXPECT_TRUE(waitFor([&] {
+        return KPlugin(listed, false).load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto) == KPlugin::Loaded;
+    }));
+}
+
 TEST_F(KPluginTest, PackagesThatProveNothingAreNeverUnpacked)
 {
     const servers::PluginSigner signer;

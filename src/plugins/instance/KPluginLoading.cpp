@@ -288,6 +288,9 @@ PluginDownload::Load KPluginPrivate::downloadLoad() const
     if (m_isRenewing) {
         load.renewedFolder = m_storage->workingPath();
         load.renewedUrl = m_storage->lastUrl();
+    } else if (state() == KPlugin::Loading && mayFallBack() && !isOnlinePlugin()) {
+        load.canUseOlder =
+            !findNewestCopy(m_attribute.name, KPluginDistInfo(), m_attribute.version).isEmpty();
     }
     return load;
 }
@@ -301,8 +304,7 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
     if (state() != KPlugin::Loading)
         return;
     const KDownloadErrorInfo& error = m_download.errorInfo;
-    const bool isLate =
-        !ok && m_isRenewing && error.errorCode == KDownloadErrorInfo::TimedOut && error.transferredBytes == 0;
+    const bool isLate = !ok && error.errorCode == KDownloadErrorInfo::TimedOut && error.transferredBytes == 0;
     const bool isUnreachable = error.errorCode != 0 && error.errorCode != KDownloadErrorInfo::Refused;
     if (!ok && m_isRenewing) {
         // If updating a copy has failed, the existing one can still be used.
@@ -324,8 +326,12 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
         const int number = m_loadNumber;
         accept();
         // The package may start late, for example behind proxies that check files. Nobody waits for it now.
-        if (guard && isLate && number == m_loadNumber && !m_isTerminated && !m_isAbandoned)
+        if (!guard || !isLate || number != m_loadNumber || m_isTerminated || m_isAbandoned)
+            return;
+        if (m_isRenewing)
             renew();
+        else if (m_download.tryLock())
+            m_download.start(downloadLoad());
         return;
     }
     if (ok) {

@@ -23,6 +23,7 @@
 namespace {
 
 constexpr qint32 AnswerTimeout = 5;
+constexpr qint32 AnswerTimeoutWithOlder = 30;
 
 // A folder with packages that were downloaded before the plug-in was needed.
 struct PreDownloadFolder
@@ -317,6 +318,8 @@ void PluginDownload::doDownload()
     const bool isCopyAwaited = !m_load.renewedFolder.isEmpty() && m_plugin->state() == KPlugin::Loading;
     if (!diffVersion.isEmpty() || isCopyAwaited)
         m_task->setOption(DownloadOption::AnswerTimeout, &AnswerTimeout);
+    else if (m_load.canUseOlder)
+        m_task->setOption(DownloadOption::AnswerTimeout, &AnswerTimeoutWithOlder);
     connect(m_task, &KDownloadTask::onProgress, this,
             [this](TASKID, qint64 total, qint64 received) { Q_EMIT progress(total, received); });
     connect(m_task, &KDownloadTask::onSuccess, this, [this] { onDownloadSuccess(); });

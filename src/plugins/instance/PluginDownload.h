@@ -50,6 +50,7 @@ public:
         bool isOnline = false;      // whether the files stay in memory
         bool isLocalOnly = false;   // whether nothing may be downloaded
         bool hasOldPlugin = false;  // whether an older copy is used meanwhile
+        bool canUseOlder = false;   // whether an older copy is used if the download fails
         QString renewedFolder = {}; // the folder of the complete copy to update; empty if there is none
         QString renewedUrl = {};    // where the copy in renewedFolder is from; empty for the listed address
     };
