@@ -79,6 +79,10 @@ TEST_F(PaperAndScreenTest, TextsInPicturesAreRead)
     EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(transparent), "Seven quiet lanterns");
     QImage digit = written("7");
     EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(digit), "7");
+    QImage column(100, 240, QImage::Format_RGB32);
+    column.fill(Qt::white);
+    write(column, column.rect(), "1\n2\n3\n4\n5");
+    EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(column), "1\n2\n3\n4\n5");
     // An image that is too large has no text.
     QGuiApplication::clipboard()->setImage(QImage(50000, 50000, QImage::Format_Mono));
     EXPECT_TRUE(KLocalOcrMgr::instance().trigger(QString()));

@@ -63,15 +63,22 @@ QString textIn(const QImage& image)
     // In dots per inch. Used for screenshots and images without a resolution.
     constexpr int usualResolution = 96;
     const int resolution = qMax(usualResolution, qRound(image.dotsPerMeterX() * 0.0254));
-    // The automatic mode finds columns and tables, but misses single letters and short words.
+    QString text;
+    double mostRead = 0; // number of characters, multiplied by how certain they are
+    // The automatic mode finds columns and tables, but misses single letters, and whole lines of receipts,
+    // invoices and photos. The other mode reads across columns, so it must read clearly more to be preferred.
+    constexpr double clearly = 1.05;
     for (const auto mode : {tesseract::PSM_AUTO, tesseract::PSM_SINGLE_BLOCK}) {
         reader.SetPageSegMode(mode);
         reader.SetImage(grey.constBits(), grey.width(), grey.height(), 1, grey.bytesPerLine());
         reader.SetSourceResolution(resolution);
-        const std::unique_ptr<char[]> text(reader.GetUTF8Text());
-        const QString found = QString::fromUtf8(text.get()).trimmed();
-        if (!found.isEmpty())
-            return found;
+        const std::unique_ptr<char[]> found(reader.GetUTF8Text());
+        const QString foundText = QString::fromUtf8(found.get()).trimmed();
+        const double read = foundText.simplified().size() * reader.MeanTextConf();
+        if (text.isEmpty() || read > clearly * mostRead) {
+            text = foundText;
+            mostRead = read;
+        }
     }
-    return {};
+    return text;
 }
