@@ -1,6 +1,7 @@
 #include "ui/windows/NuvoDialog.h"
 
 #include "DialogTest.h"
+#include "support/ExtraScreen.h"
 #include "support/VirtualDisplay.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/theme/IKThememLoader.h"
@@ -113,6 +114,18 @@ TEST_F(NuvoDialogTest, IsNotLargerThanTheScreen)
         EXPECT_LE(contents.bottom(), screen.bottom());
         EXPECT_LE(contents.width(), screen.width());
     }
+}
+
+TEST_F(NuvoDialogTest, MayBeAsLargeAsTheScreenOnWhichItOpens)
+{
+    QWidget parent;
+    parent.show();
+    const support::ExtraScreen large(QRect(2000, 0, 3000, 2000));
+    NuvoDialog dialog(&parent);
+    const QRect place(2100, 100, 2500, 1500);
+    dialog.setGeometry(place);
+    dialog.show();
+    EXPECT_EQ(dialog.geometry(), place);
 }
 
 TEST_F(NuvoDialogTest, MayBeDeletedWhenItsCloseButtonIsPressed)

@@ -13,6 +13,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QPushButton>
+#include <QScreen>
 
 #include <private/qguiapplication_p.h>
 #include <qpa/qplatformtheme.h>
@@ -316,8 +317,13 @@ void NuvoDialog::setVisible(bool visible)
 // Limits the size so that the lower edge, where the buttons are, isn't below the screen's.
 void NuvoDialog::fitToScreen()
 {
+    // Without a place of its own, the dialog opens over its parent, or on the screen with the mouse.
+    const QWidget* const placed = testAttribute(Qt::WA_Moved) ? this : parentWidget();
+    const QScreen* const there =
+        QGuiApplication::screenAt(placed ? placed->window()->geometry().center() : QCursor::pos());
+    const QRect available = (there ? there : screen())->availableGeometry();
     const QMargins room = this->room();
-    QSize free = screen()->availableGeometry().size().grownBy(QMargins(0, 0, room.right(), room.bottom()));
+    QSize free = available.size().grownBy(QMargins(0, 0, room.right(), room.bottom()));
     if (!(windowFlags() & Qt::FramelessWindowHint))
         free.rheight() -= style()->pixelMetric(QStyle::PM_TitleBarHeight, nullptr, this);
     if (const QSize size = this->size().boundedTo(free); size != this->size())
