@@ -145,7 +145,7 @@ TEST_F(ShadowOnDesktop, DoesntTakeTheKeyboard)
 {
     NuvoShadowBorder shadow(&host, nullptr, true, thickness);
     host.show();
-    ASSERT_TRUE(waitFor([&] { return shadow.isVisible(); }));
+    ASSERT_TRUE(waitFor([&] { return surroundsHost(shadow) && host.isActiveWindow(); }));
     xcb_connection_t* connection = QX11Info::connection();
     const auto cookie = xcb_get_property(connection, false, xcb_window_t(shadow.winId()),
                                          atomOf("WM_PROTOCOLS"), XCB_ATOM_ATOM, 0, 100);
@@ -155,6 +155,17 @@ TEST_F(ShadowOnDesktop, DoesntTakeTheKeyboard)
     std::free(reply);
     EXPECT_TRUE(protocols.contains(atomOf("WM_DELETE_WINDOW")));
     EXPECT_FALSE(protocols.contains(atomOf("WM_TAKE_FOCUS")));
+    // Some window managers give it the focus nevertheless.
+    QX11Info::setAppTime(xcb_timestamp_t(QX11Info::getTimestamp()));
+    xcb_set_input_focus(connection, XCB_INPUT_FOCUS_PARENT, xcb_window_t(shadow.winId()),
+                        xcb_timestamp_t(QX11Info::appTime()));
+    EXPECT_TRUE(waitFor([&] {
+        xcb_get_input_focus_reply_t* focus =
+            xcb_get_input_focus_reply(connection, xcb_get_input_focus(connection), nullptr);
+        const xcb_window_t window = focus->focus;
+        std::free(focus);
+        return window == host.winId();
+    }));
 }
 
 TEST_F(ShadowOnDesktop, IsGoneWhenItsHostIsDeleted)

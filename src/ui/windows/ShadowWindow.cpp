@@ -8,6 +8,7 @@
 #include "ui/draw/VuviZiProperties.h"
 #include "ui/windows/WindowResizing.h"
 
+#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QTimer>
@@ -260,6 +261,9 @@ void HostFollower::watchWindow(const QEvent& event)
     } else if (event.type() == QEvent::Paint && !std::exchange(m_isPainted, true)) {
         // Some window managers only notice changes after they have taken over the window.
         applyMouseRegion();
+    } else if (event.type() == QEvent::WindowActivate && m_host && QApplication::activeWindow() == m_window) {
+        // Some window managers give the focus also to windows that say that they need none.
+        m_host->activateWindow();
     } else if ((event.type() == QEvent::Move || event.type() == QEvent::Resize) && event.spontaneous()) {
         correctPlace();
     }
