@@ -334,6 +334,13 @@ TEST_F(NuvoContentDlgTest, IsAsWideAsCustomContentNeeds)
     const NuvoLabel* const text = dialog.getContentLabel();
     EXPECT_GE(field->width(), 550);
     EXPECT_GT(text->width(), 550);
+    // The buttons stay on the screen when the content grows.
+    const int right = dialog.screen()->availableGeometry().right();
+    const int width = dialog.getFrame()->width();
+    dialog.moveFrame(QPoint(right - width, 100));
+    field->setMinimumWidth(600);
+    EXPECT_TRUE(waitFor([&] { return dialog.getFrame()->width() > width; }));
+    EXPECT_LE(dialog.getFrame()->mapToGlobal(dialog.getFrame()->rect().bottomRight()).x(), right);
     form->hide();
     EXPECT_TRUE(waitFor([&] { return dialog.getFrame()->width() < 550 && text->width() < 550; }));
     EXPECT_GE(text->height(), text->heightForWidth(text->width()));

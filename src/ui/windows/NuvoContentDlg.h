@@ -261,7 +261,7 @@ private:
     void applyTitles();
     void updateRowMargins();
     int frameWidth() const;
-    void keepOnScreen();
+    void keepOnScreen(const QSize& previousSize);
     void nameForScreenReaders();
 
     struct Private;

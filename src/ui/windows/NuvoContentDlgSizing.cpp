@@ -57,7 +57,7 @@ void NuvoContentDlg::resizeFrameSize(const QSize& size)
     d->frameSize = size;
     if (!d->isBuilt())
         return;
-    const int previousHeight = height();
+    const QSize previousSize = this->size();
     if (isAdaptiveContentHeight()) {
         d->frame->setMinimumHeight(0);
         d->frame->setMaximumHeight(QWIDGETSIZE_MAX);
@@ -73,8 +73,7 @@ void NuvoContentDlg::resizeFrameSize(const QSize& size)
             widget->adjustSize();
     }
     updateContent();
-    if (isVisible() && height() > previousHeight)
-        keepOnScreen();
+    keepOnScreen(previousSize);
 }
 
 // Returns the frame's width, which is large enough for the buttons and for the caller's own content.
@@ -136,7 +135,7 @@ void NuvoContentDlg::updateFrameSize()
 {
     if (!d->isBuilt())
         return;
-    const int previousHeight = height();
+    const QSize previousSize = size();
     d->frameLayout->activate();
     if (isAdaptiveContentHeight()) {
         d->frame->setFixedWidth(frameWidth());
@@ -144,21 +143,27 @@ void NuvoContentDlg::updateFrameSize()
     }
     updateFixedHeight();
     adjustSize();
-    if (isVisible() && height() > previousHeight)
-        keepOnScreen();
+    keepOnScreen(previousSize);
 }
 
-// Moves the dialog up if it extends beyond the screen's lower edge, but not beyond the upper one.
-void NuvoContentDlg::keepOnScreen()
+// Moves the dialog up or left if it has grown beyond the screen's lower or right edge, but not beyond the
+// opposite one.
+void NuvoContentDlg::keepOnScreen(const QSize& previousSize)
 {
+    if (!isVisible())
+        return;
     const QRect available = screen()->availableGeometry();
     const QRect frame = geometry().marginsRemoved(shadowMargins());
-    const int rise = qMin(frame.bottom() - available.bottom(), frame.top() - available.top());
-    if (rise <= 0)
+    QPoint excess;
+    if (width() > previousSize.width())
+        excess.setX(qMax(0, qMin(frame.right() - available.right(), frame.left() - available.left())));
+    if (height() > previousSize.height())
+        excess.setY(qMax(0, qMin(frame.bottom() - available.bottom(), frame.top() - available.top())));
+    if (excess.isNull())
         return;
     // Next time, the dialog must open over its parent again.
     const bool wasMoved = testAttribute(Qt::WA_Moved);
-    move(x(), y() - rise);
+    move(pos() - excess);
     setAttribute(Qt::WA_Moved, wasMoved);
 }
 
