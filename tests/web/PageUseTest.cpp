@@ -286,6 +286,23 @@ TEST_F(DownloadTest, LeavesNoEmptyWindow)
     EXPECT_EQ(windowCount(true), 1);
 }
 
+TEST_F(DownloadTest, ArrivesEvenIfAnotherOneInItsWindowHasEndedMeanwhile)
+{
+    std::promise<void> filmEnd;
+    local.on("GET", "/song", "", [hasEnded = filmEnd.get_future().share()](const servers::Request&) {
+        hasEnded.wait();
+        return servers::Answer{200, "song", "application/octet-stream"};
+    });
+    view.setPopupPolicy(KxWebViewPopup_Open);
+    open("<p>files");
+    view.executeJavaScript("open('/film', 'shared')");
+    ASSERT_TRUE(waitFor([&] { return asked == 1; }));
+    view.executeJavaScript("open('/song', 'shared')");
+    ASSERT_TRUE(waitFor([&] { return !end.isEmpty() && !local.requests("/song").empty(); }));
+    filmEnd.set_value();
+    EXPECT_TRUE(waitFor([&] { return QFileInfo(folder.filePath("2")).size() == 4; }));
+}
+
 TEST_F(DownloadTest, GoesOnWhenItsWindowIsClosed)
 {
     view.setPopupPolicy(KxWebViewPopup_Open);

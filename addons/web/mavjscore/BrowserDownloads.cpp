@@ -15,6 +15,8 @@ namespace {
 constexpr int PauseBetweenTries = 1000;
 // The time in milliseconds after which a download has failed if no attempt has brought new data.
 constexpr int LongestLoss = 30'000;
+// The time in milliseconds for which a window without a page stays open after its last file.
+constexpr int PauseBeforeClosing = 1000;
 
 // Returns the name, shortened before its extension if a file couldn't have it. Leaves room for a number and
 // for the engine's own extension.
@@ -124,11 +126,18 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
     }
 }
 
-// Closes a window that was only opened for files if all of them have ended.
+// Closes a window that was only opened for files, some time after all of them have ended. Another link of the
+// page can have requested a file or a page in the same window, which hasn't arrived yet.
 void Browser::closeHiddenWindow()
 {
-    if (m_window == OwnWindow::Hidden && m_downloads.isEmpty())
-        Close();
+    if (m_window != OwnWindow::Hidden || !m_downloads.isEmpty())
+        return;
+    QTimer::singleShot(PauseBeforeClosing, this, [this] {
+        if (m_isLoading)
+            closeHiddenWindow();
+        else if (m_window == OwnWindow::Hidden && m_downloads.isEmpty())
+            Close();
+    });
 }
 
 // Continues the downloads whose connections are lost, or cancels them if that has failed or the server hasn't
