@@ -329,6 +329,8 @@ TEST(HostLife, ExitDoesNotAwaitWhatCannotEnd)
 
 TEST(HostLife, GoesOnAfterAThreadWasTerminated)
 {
+    if (support::IsSanitized)
+        GTEST_SKIP() << "the sanitizer stops the program in the standard library when the thread ends";
     const pid_t child = support::inProcess([] {
         const Host host;
         std::promise<QThread*> begun;
