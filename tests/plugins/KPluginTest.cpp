@@ -360,10 +360,14 @@ TEST_F(KPluginSlow, ASilentServerDoesntDelayAnOlderCopy)
     load(older);
     listed = record("1.0.0.2");
     listed.host = krt::appName();
-    servers.spoil("/plugins/", servers::Fault::late(std::chrono::minutes(1)));
+    servers.spoil("/plugins/", servers::Fault::late(std::chrono::seconds(40)), 2);
     KPlugin plugin(listed, true);
-    EXPECT_THAT(load(plugin), ElementsAre("success"));
+    KPlugin ofAnotherProgram(listed, true);
+    EXPECT_EQ(plugin.load(KPlugin::Option_Default, KPlugin::Load_Auto), KPlugin::Loading);
+    EXPECT_THAT(load(ofAnotherProgram), ElementsAre("success"));
+    EXPECT_EQ(plugin.state(), KPlugin::Loaded);
     EXPECT_TRUE(isWhole(plugin, "1.0.0.1"));
+    EXPECT_TRUE(isWhole(ofAnotherProgram, "1.0.0.1"));
     // The new version is for the next start.
     EXPECT_TRUE(waitFor([&] {
         return KPlugin(listed, false).load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto) == KPlugin::Loaded;

@@ -27,6 +27,8 @@ namespace {
 constexpr int RetryInterval = 500;
 constexpr int ClearDelay = 1000;
 constexpr int PatienceWithService = 3000; // in milliseconds
+// The time in milliseconds after which an older copy is used if another program is downloading the new one.
+constexpr int PatienceWithOthers = 30'000;
 
 template<typename Enum>
 QString nameOf(uint value)
@@ -73,6 +75,7 @@ KPlugin::State KPluginPrivate::load(uint options, uint loadMode)
         return now;
     }
     m_times.start();
+    m_sinceLoad.start();
     m_times.log("load", QString("start load options:%1,loadmode:%2,callsource:%3,reason:%4")
                             .arg(QString::number(options), QString::number(loadMode),
                                  nameOf<KPlugin::CallSource>(m_callSource),
@@ -176,6 +179,15 @@ bool KPluginPrivate::mayFallBack() const
     return m_allowFallback && m_options != KPlugin::Option_NoFallback;
 }
 
+// Returns the folder of the newest older version that may be used, or an empty string if there is none.
+QString KPluginPrivate::olderCopy() const
+{
+    // Versions after the listed one were withdrawn.
+    return mayFallBack() && !isOnlinePlugin()
+               ? findNewestCopy(m_attribute.name, KPluginDistInfo(), m_attribute.version)
+               : QString();
+}
+
 // Uses the copy, or the one that was installed with the suite if the system doesn't load the other one.
 void KPluginPrivate::setCopy(const Copy& copy)
 {
@@ -247,7 +259,12 @@ void KPluginPrivate::doLoad()
                                           {QCoreApplication::applicationName()});
         m_download.start(downloadLoad());
     } else if (state() == KPlugin::Loading && m_download.isLockPossible()) {
-        loadAgainLater();
+        // The other program uses an older copy and leaves the server minutes to respond.
+        const QString older = m_sinceLoad.hasExpired(PatienceWithOthers) ? olderCopy() : QString();
+        if (older.isEmpty())
+            return loadAgainLater();
+        setCopy({std::make_shared<KFallBackPoolStorage>(m_attribute, older), true});
+        accept();
     } else if (state() == KPlugin::Loading) {
         fail();
     }
@@ -288,9 +305,8 @@ PluginDownload::Load KPluginPrivate::downloadLoad() const
     if (m_isRenewing) {
         load.renewedFolder = m_storage->workingPath();
         load.renewedUrl = m_storage->lastUrl();
-    } else if (state() == KPlugin::Loading && mayFallBack() && !isOnlinePlugin()) {
-        load.canUseOlder =
-            !findNewestCopy(m_attribute.name, KPluginDistInfo(), m_attribute.version).isEmpty();
+    } else if (state() == KPlugin::Loading) {
+        load.canUseOlder = !olderCopy().isEmpty();
     }
     return load;
 }
@@ -310,9 +326,8 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
         // If updating a copy has failed, the existing one can still be used.
         m_storage->reset();
         ok = m_storage->isValid();
-    } else if (!ok && isUnreachable && mayFallBack() && !isOnlinePlugin()) {
-        // Without a connection, yesterday's copy can be used. Versions after the listed one were withdrawn.
-        const QString folder = findNewestCopy(m_attribute.name, KPluginDistInfo(), m_attribute.version);
+    } else if (!ok && isUnreachable) {
+        const QString folder = olderCopy();
         ok = !folder.isEmpty();
         if (ok)
             setCopy({std::make_shared<KFallBackPoolStorage>(m_attribute, folder), true});

@@ -10,6 +10,7 @@
 #include "plugins/instance/PluginRun.h"
 #include "runtime/threads/OwnedTasks.h"
 
+#include <QElapsedTimer>
 #include <QMap>
 #include <QPointer>
 
@@ -83,6 +84,7 @@ private:
     void doPreLoad();
     static Copy chooseCopy(const Choice& choice);
     bool mayFallBack() const;
+    QString olderCopy() const;
     void setCopy(const Copy& copy);
     void takeCopy(const Copy& copy);
     void doLoad();
@@ -125,6 +127,7 @@ private:
     bool m_isAbandoned = false;
     bool m_isRenewing = false; // whether a complete copy is being replaced by a newer package
     LoadTimes m_times;
+    QElapsedTimer m_sinceLoad;
     KPluginLoadLock m_loadLock{this};
     PluginDownload m_download;
     KPluginContext* m_context = nullptr;
