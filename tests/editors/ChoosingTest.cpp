@@ -245,7 +245,7 @@ TEST_F(SearchTest, TheProgramCanShowAnotherTextForTheChosenItem)
     press(&box, Qt::Key_Down);
     press(&box, Qt::Key_Down);
     QString used;
-    QObject::connect(&box, qOverload<int>(&NuvoComboBox::activated), [&](int row) {
+    const auto showing = QObject::connect(&box, qOverload<int>(&NuvoComboBox::activated), [&](int row) {
         box.setEditText("Nord");
         used = box.itemText(row);
     });
@@ -253,6 +253,16 @@ TEST_F(SearchTest, TheProgramCanShowAnotherTextForTheChosenItem)
     EXPECT_EQ(used, "Nordsee");
     EXPECT_EQ(box.currentText(), "Nord");
     EXPECT_EQ(box.count(), 4);
+
+    // The only match is the current item before it is chosen.
+    QObject::disconnect(showing);
+    box.lineEditor()->selectAll();
+    type(&box, "unter");
+    const auto show = [&] { box.setEditText("Below"); };
+    QObject::connect(&box, qOverload<int>(&NuvoComboBox::currentIndexChanged), show);
+    press(&box, Qt::Key_Return);
+    EXPECT_EQ(box.currentText(), "Below");
+    EXPECT_EQ(box.currentIndex(), 2);
 }
 
 TEST_F(SearchTest, TheProgramCanMoveTheChosenItemToTheTop)
@@ -351,6 +361,30 @@ TEST_F(SearchTest, ThePolicyDecidesWhatOpensTheList)
         EXPECT_EQ(isOpen(box), policy == NuvoSearchComboBox::PP_WhenInputted) << policy;
         box.hidePopup();
     }
+}
+
+TEST_F(ChoosingTest, NoOtherItemIsReportedIfTheItemsAreReplacedWhenTheListCloses)
+{
+    class Box : public NuvoComboBox
+    {
+    public:
+        void hidePopup() override
+        {
+            NuvoComboBox::hidePopup();
+            clear();
+            addItems({"Hall", "Office"});
+        }
+    } box;
+    box.addItems({"Hall", "Office"});
+    box.show();
+    QStringList chosen;
+    QObject::connect(&box, qOverload<const QString&>(&NuvoComboBox::activated),
+                     [&](const QString& text) { chosen << text; });
+    box.showPopup();
+    box.view()->setCurrentIndex(box.model()->index(1, 0));
+    QKeyEvent choose(QEvent::ShortcutOverride, Qt::Key_Return, Qt::NoModifier);
+    QApplication::sendEvent(box.view(), &choose);
+    EXPECT_EQ(chosen, QStringList());
 }
 
 TEST_F(ChoosingTest, AnOpenListClosesOnScrollingAndOutsideClicks)

@@ -144,8 +144,7 @@ void NuvoComboBox::Private::emitActivated(const QModelIndex& index)
 void NuvoComboBox::_q_itemSelected(const QModelIndex& index)
 {
     const QPointer<NuvoComboBox> alive = this;
-    // The index is invalid if the program has replaced the item while it was notified of its row.
-    if (index.isValid() && index != d->current) {
+    if (index != d->current) {
         d->setCurrentIndex(index);
     } else if (d->editor) {
         d->editor->selectAll();

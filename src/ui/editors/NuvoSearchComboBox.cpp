@@ -174,14 +174,13 @@ NuvoComboBoxPopup* NuvoSearchComboBox::newPopup()
     connect(popup, &NuvoComboBoxPopup::itemSelected, this, [this](const QModelIndex& chosen) {
         if (!d->isSearching)
             return;
-        const QPointer<NuvoSearchComboBox> alive = this;
-        // The current item's new row is reported with the item's text. The box reports another item itself.
-        const bool isCurrent = chosen.row() == currentIndex();
-        if (isCurrent)
-            setEditText(itemText(currentIndex()));
-        const QSignalBlocker choosing(isCurrent ? nullptr : this);
-        if (alive)
-            updateModelFilter(QString());
+        const QSignalBlocker choosing(this);
+        const int row = chosen.row();
+        updateModelFilter(QString());
+        // The box only reports the current item's new row if the item becomes the current one again.
+        const kuiutil::SignalBlocker clearing(lineEdit());
+        if (chosen.row() != row)
+            setCurrentIndex(count());
     });
     return popup;
 }
