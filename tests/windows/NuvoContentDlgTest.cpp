@@ -338,8 +338,9 @@ TEST_F(NuvoContentDlgTest, IsAsWideAsCustomContentNeeds)
     const int right = dialog.screen()->availableGeometry().right();
     const int width = dialog.getFrame()->width();
     dialog.moveFrame(QPoint(right - width, 100));
-    field->setMinimumWidth(600);
+    field->setMinimumSize(600, 400);
     EXPECT_TRUE(waitFor([&] { return dialog.getFrame()->width() > width; }));
+    EXPECT_TRUE(dialog.rect().contains(dialog.getFrame()->geometry()));
     EXPECT_LE(dialog.getFrame()->mapToGlobal(dialog.getFrame()->rect().bottomRight()).x(), right);
     form->hide();
     EXPECT_TRUE(waitFor([&] { return dialog.getFrame()->width() < 550 && text->width() < 550; }));

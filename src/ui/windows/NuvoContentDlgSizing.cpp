@@ -142,7 +142,7 @@ void NuvoContentDlg::updateFrameSize()
         d->frame->resize(frameWidth(), heightOf(d->frameLayout, frameWidth()));
     }
     updateFixedHeight();
-    adjustSize();
+    resize(sizeHint()); // adjustSize() would limit the dialog to two thirds of the screen
     keepOnScreen(previousSize);
 }
 
