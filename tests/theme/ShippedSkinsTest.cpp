@@ -567,8 +567,14 @@ TEST_P(ShippedSkinsTest, AButtonWithColoursOfTheThemeLooksDisabled)
     QPushButton button("Text");
     button.setEnabled(false);
     const QImage before = button.grab().toImage();
-    KDrawHelper::setWidgetPaletteFromTheme(&button);
-    EXPECT_EQ(button.grab().toImage(), before);
+    QPalette designed;
+    designed.setColor(QPalette::Button, Qt::red);
+    designed.setColor(QPalette::ButtonText, Qt::white);
+    for (const QPalette& earlier : {QPalette(), designed}) {
+        button.setPalette(earlier);
+        KDrawHelper::setWidgetPaletteFromTheme(&button);
+        EXPECT_EQ(button.grab().toImage(), before);
+    }
 }
 
 TEST_P(ShippedSkinsTest, TextsBelowLargeIconsAreInLine)

@@ -5,6 +5,7 @@
 #include "ui/windows/NuvoShadowBorder.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QGraphicsDropShadowEffect>
 #include <QLabel>
 #include <QLayout>
@@ -14,17 +15,15 @@
 namespace {
 
 void setPaletteColors(QWidget* widget, const QString& themeClass, QPalette::ColorRole background,
-                      QPalette::ColorRole text, std::initializer_list<QPalette::ColorGroup> groups)
+                      QPalette::ColorRole text)
 {
     QPalette palette = widget->palette();
     const QColor backgroundColor = KDrawHelper::getColorFromTheme(themeClass, "background", QColor());
     const QColor textColor = KDrawHelper::getColorFromTheme(themeClass, "text", QColor());
-    for (const QPalette::ColorGroup group : groups) {
-        if (backgroundColor.isValid())
-            palette.setColor(group, background, backgroundColor);
-        if (textColor.isValid())
-            palette.setColor(group, text, textColor);
-    }
+    if (backgroundColor.isValid())
+        palette.setColor(background, backgroundColor);
+    if (textColor.isValid())
+        palette.setColor(text, textColor);
     widget->setPalette(palette);
 }
 
@@ -66,12 +65,16 @@ void setWidgetPaletteFromTheme(QWidget* widget)
     if (!hasThemeClass(themeClass))
         return;
     if (qobject_cast<QLabel*>(widget)) {
-        setPaletteColors(widget, themeClass, QPalette::Window, QPalette::WindowText, {QPalette::All});
+        setPaletteColors(widget, themeClass, QPalette::Window, QPalette::WindowText);
         widget->setFont(getFontFromTheme(themeClass, "text", widget->font()));
     } else if (qobject_cast<QPushButton*>(widget)) {
+        setPaletteColors(widget, themeClass, QPalette::Button, QPalette::ButtonText);
         // A disabled button has the skin's colours, so that it can be told from the others.
-        setPaletteColors(widget, themeClass, QPalette::Button, QPalette::ButtonText,
-                         {QPalette::Active, QPalette::Inactive});
+        QPalette palette = widget->palette();
+        const QPalette skins = QApplication::palette(widget);
+        for (const QPalette::ColorRole role : {QPalette::Button, QPalette::ButtonText})
+            palette.setBrush(QPalette::Disabled, role, skins.brush(QPalette::Disabled, role));
+        widget->setPalette(palette);
     }
 }
 
