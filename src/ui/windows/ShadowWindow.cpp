@@ -255,13 +255,16 @@ void HostFollower::watchWindow(const QEvent& event)
         m_window->windowHandle()->setTransientParent(m_host->window()->windowHandle());
         platform::leaveWindowList(*m_window->windowHandle());
         platform::trackPosition(m_host->window()->windowHandle());
-        if (const platform::WindowFrames* const frames = platform::trackPosition(m_window->windowHandle()))
+        const platform::WindowFrames* const frames = platform::trackPosition(m_window->windowHandle());
+        m_isManaged = frames;
+        if (frames)
             connect(frames, &platform::WindowFrames::frameShown, this, &HostFollower::followFrame,
                     Qt::UniqueConnection);
     } else if (event.type() == QEvent::Paint && !std::exchange(m_isPainted, true)) {
         // Some window managers only notice changes after they have taken over the window.
         applyMouseRegion();
-    } else if (event.type() == QEvent::WindowActivate && m_host && QApplication::activeWindow() == m_window) {
+    } else if (event.type() == QEvent::WindowActivate && m_isManaged && m_host &&
+               QApplication::activeWindow() == m_window) {
         // Some window managers give the focus also to windows that say that they need none.
         m_host->activateWindow();
     } else if ((event.type() == QEvent::Move || event.type() == QEvent::Resize) && event.spontaneous()) {

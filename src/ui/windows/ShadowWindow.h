@@ -91,5 +91,6 @@ private:
     bool m_isPainted = false;   // whether the window was painted since it was last shown
     bool m_isCorrected = false; // whether its place was corrected since it was shown or the host last moved
     bool m_isFollowingSoon = false;
+    bool m_isManaged = false;  // whether a window manager can give the window the focus
     bool m_isHostAway = false; // whether the window manager hides the host, but not the window
 };
