@@ -54,6 +54,16 @@ protected:
         return session;
     }
 
+    // Opens a page of which the services know who is signed in.
+    void openPage(KCefView& view)
+    {
+        browserId = 0;
+        QObject::connect(&view, &KCefView::browserCreated, &view, [this](int id) { browserId = id; });
+        view.setAutoAttachAuthCookies(true);
+        view.createBrowser(page("/page", "<body>"));
+        ASSERT_TRUE(waitFor([&] { return browserId != 0; }));
+    }
+
     int browserId = 0;
 };
 
@@ -62,11 +72,8 @@ protected:
 TEST_F(SignInCookiesTest, TrustedServicesKnowWhoIsSignedInUntilNobodyIs)
 {
     KCefView view(&window);
-    QObject::connect(&view, &KCefView::browserCreated, &view, [this](int id) { browserId = id; });
-    view.setAutoAttachAuthCookies(true);
     ASSERT_EQ(support::signIn("Ann"), "");
-    view.createBrowser(page("/page", "<body>"));
-    ASSERT_TRUE(waitFor([&] { return browserId != 0; }));
+    openPage(view);
 
     const QStringList services = {"https://docs.halvane.example/", "https://[fd00::7]/config"};
     const QByteArray ann = corvane::currentAccount()->sessionInfo().sessionId.toUtf8();
@@ -92,11 +99,8 @@ using SignInCookiesSlow = SignInCookiesTest;
 TEST_F(SignInCookiesSlow, AnOpenPageIsSignedInAfterALongSleep)
 {
     KCefView view(&window);
-    QObject::connect(&view, &KCefView::browserCreated, &view, [this](int id) { browserId = id; });
-    view.setAutoAttachAuthCookies(true);
     ASSERT_EQ(support::signIn("Ann"), "");
-    view.createBrowser(page("/page", "<body>"));
-    ASSERT_TRUE(waitFor([&] { return browserId != 0; }));
+    openPage(view);
     const QString service = "https://docs.halvane.example/";
     const QDateTime before = cookieAt(service).expirationDate();
     // The computer sleeps for longer than the cookie lives.
@@ -112,12 +116,8 @@ TEST_F(SignInCookiesTest, NewPagesDoNotGetAnEndedSession)
         if (!isSignedIn) {
             ASSERT_TRUE(corvane::accountSdk()->logout({}));
         }
-        browserId = 0;
         KCefView view(&window);
-        QObject::connect(&view, &KCefView::browserCreated, &view, [this](int id) { browserId = id; });
-        view.setAutoAttachAuthCookies(true);
-        view.createBrowser(page("/page", "<body>"));
-        ASSERT_TRUE(waitFor([&] { return browserId != 0; }));
+        openPage(view);
         EXPECT_EQ(!sessionAt("https://docs.halvane.example/").isEmpty(), isSignedIn);
     }
 }
@@ -125,11 +125,8 @@ TEST_F(SignInCookiesTest, NewPagesDoNotGetAnEndedSession)
 TEST_F(SignInCookiesTest, TheSessionMovesWithAServiceWhileThePageIsOpen)
 {
     KCefView view(&window);
-    QObject::connect(&view, &KCefView::browserCreated, &view, [this](int id) { browserId = id; });
-    view.setAutoAttachAuthCookies(true);
     ASSERT_EQ(support::signIn("Ann"), "");
-    view.createBrowser(page("/page", "<body>"));
-    ASSERT_TRUE(waitFor([&] { return browserId != 0; }));
+    openPage(view);
     KDomainMgr* const domains = application.getDomainMgr();
     const QString before = domains->getDriveUrl();
     const QString after = "https://drive.company.example/";
