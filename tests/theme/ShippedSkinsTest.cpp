@@ -671,6 +671,16 @@ TEST_F(SkinSwitchTest, WidgetsCanAskForTheSkinWhenTheyGetItsColours)
     EXPECT_EQ(picture.names, QSet<QString>{"2018white_dark"});
 }
 
+TEST_F(SkinSwitchTest, AMarkedFieldStaysReadableIfAProgramHasLightText)
+{
+    support::ShippedSkin skin;
+    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
+    QLineEdit field("HHHH");
+    field.setStyleSheet("color: #e0e0e0; background: #ffdddd");
+    field.show();
+    EXPECT_GT(textContrast(field.grab(field.rect().adjusted(4, 4, -4, -4)).toImage()), 4.5);
+}
+
 TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
 {
     qApp->setStyleSheet("QDial { color: red }");

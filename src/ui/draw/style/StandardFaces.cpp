@@ -86,7 +86,9 @@ QColor programsGround(const Ground& ground, const QStyleOption* option)
         return overSkins;
     // A translucent colour can be meant for a picture behind the widget.
     const bool isForText = text != skinsColor(ground.textProperty) || isReadable(text, own);
-    return isForText ? brush.color() : QColor();
+    // A field can be marked by a pale colour, while the text's is set for all widgets of a dark program.
+    const bool isMark = ground.role == QPalette::Base && opacity == 1 && isReadable(text, skins);
+    return isForText && !isMark ? brush.color() : QColor();
 }
 
 // Returns whether Qt draws the text of a push button, in the palette's colour, because of a style sheet.
