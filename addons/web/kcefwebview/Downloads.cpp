@@ -172,14 +172,14 @@ QString Downloads::pathFor(const IJSApiCefClient::Download& download)
     const int id = int(download.id);
     const KxWebViewDownloadItem news = describe(download);
     m_files[id].news = news;
-    if (m_lastRequested && m_lastRequested->id() == download.id)
-        m_files[id].item = m_lastRequested;
     const QPointer<Downloads> self = this;
     Q_EMIT m_view.beforeDownload(news, download.fileName,
                                  QSharedPointer<Answer>::create(*this, id, download.fileName));
     const auto file = self ? m_files.find(id) : m_files.end();
     if (!self || file == m_files.end()) // refused
         return {};
+    if (m_lastRequested && m_lastRequested->id() == download.id)
+        file->item = m_lastRequested;
     if (!file->path.isEmpty())
         return file->path;
     // The engine can't wait for the host, and can't request the same file again if a form was sent for it.
