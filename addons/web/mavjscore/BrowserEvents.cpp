@@ -390,7 +390,7 @@ bool Browser::takeWindow(Page* opened, const Window& window)
         connect(opened, &Page::titleChanged, browser->view(), &QWidget::setWindowTitle);
         browser->view()->show();
         // Without an address, the opener can write a page into the window.
-        if (!window.url.isEmpty())
+        if (!window.url.isEmpty() && window.url.scheme() != "about")
             browser->m_window = OwnWindow::Shown;
         // Links with the same target share a window, so a page can follow a file.
         connect(opened, &Page::loadProgress, browser.get(), [browser = browser.get(), opened] {
