@@ -76,9 +76,12 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
     Download& entry = m_downloads[id];
     entry.path = path;
     entry.isAwaited = false;
-    // The engine continues a form's file without the form's data, so that a page can arrive in its place.
-    // Other types can differ for the same file, because the engine finds out some of them from its beginning.
-    const auto isPage = [](const QWebEngineDownloadItem& item) { return item.mimeType() == "text/html"; };
+    // The engine continues a form's file without the form's data, so that a page or an error can arrive in
+    // its place. Other types can differ for the same file, because the engine finds out some of them from its
+    // beginning.
+    const auto isPage = [](const QWebEngineDownloadItem& item) {
+        return item.mimeType() == "text/html" || item.mimeType() == "application/json";
+    };
     const bool isReplaced = entry.item && isPage(*download) && !isPage(*entry.item);
     // The engine leaves the earlier item unfinished. If the profile deleted it, the program would crash.
     if (entry.item && entry.item != download) {
