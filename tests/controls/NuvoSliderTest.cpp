@@ -63,11 +63,14 @@ TEST_F(NuvoSliderTest, ReachesEveryValueAndKeepsItWhenPressed)
                 }
 }
 
-TEST_F(NuvoSliderTest, IsVisibleInTheSizeThatItAsksFor)
+TEST_F(NuvoSliderTest, IsLongEnoughToUseWithoutALayout)
 {
-    slider.resize(slider.sizeHint());
-    EXPECT_GE(slider.width(), slider.minimumSizeHint().width());
-    EXPECT_GT(slider.height(), 10);
+    const NuvoSlider alone;
+    EXPECT_GE(alone.sizeHint().width(), 100);
+    QWidget window;
+    auto* const inLayout = new NuvoSlider;
+    (new QVBoxLayout(&window))->addWidget(inLayout);
+    EXPECT_EQ(inLayout->sizeHint(), inLayout->minimumSizeHint());
 }
 
 TEST_F(NuvoSliderTest, StaysWhereItIsWhenTheMouseMovesAcrossIt)

@@ -5,6 +5,7 @@
 #include "ui/controls/NuvoProgressRing.h"
 
 #include <QAccessible>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -48,6 +49,16 @@ TEST_F(ProgressTest, SharesAndValuesAgree)
     EXPECT_EQ(bar.value(), 7);
     EXPECT_EQ(bar.percentageValue(), 0);
     EXPECT_EQ(bar.displayPercentageText(), "0%");
+}
+
+TEST_F(ProgressTest, IsLongEnoughToReadWithoutALayout)
+{
+    const NuvoProgressBar alone;
+    EXPECT_GE(alone.sizeHint().width(), 100);
+    QWidget window;
+    auto* const inLayout = new NuvoProgressBar;
+    (new QVBoxLayout(&window))->addWidget(inLayout);
+    EXPECT_EQ(inLayout->sizeHint(), inLayout->minimumSizeHint());
 }
 
 TEST_F(ProgressTest, AResetAndANewRangeShowAtOnce)

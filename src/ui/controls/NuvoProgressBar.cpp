@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoProgressBar.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/WholePixels.h"
@@ -292,7 +293,9 @@ QGradient NuvoProgressBar::tailTransparentGradient(const KStyleOptionLiteProgres
 
 QSize NuvoProgressBar::sizeHint() const
 {
-    return minimumSizeHint();
+    // A layout makes it as long as there is space. Elsewhere, it gets this size.
+    const bool needsLength = m_orientation == Qt::Horizontal && !testAttribute(Qt::WA_LaidOut);
+    return minimumSizeHint().expandedTo(QSize(needsLength ? scaled(100) : 0, 0));
 }
 
 QSize NuvoProgressBar::minimumSizeHint() const

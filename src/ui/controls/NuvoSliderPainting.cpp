@@ -174,7 +174,9 @@ QRect NuvoSlider::handleGeometry() const
 
 QSize NuvoSlider::sizeHint() const
 {
-    return minimumSizeHint();
+    // A layout makes it as long as there is space. Elsewhere, it gets this size.
+    const bool needsLength = orientation() == Qt::Horizontal && !testAttribute(Qt::WA_LaidOut);
+    return minimumSizeHint().expandedTo(QSize(needsLength ? scaled(100) : 0, 0));
 }
 
 QSize NuvoSlider::minimumSizeHint() const
