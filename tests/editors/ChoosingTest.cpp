@@ -537,8 +537,15 @@ TEST_F(TagSelectorTest, AClickBesideTheTagsOpensTheList)
     support::click(tags().first(), QPoint(5, 5));
     EXPECT_TRUE(tags().first()->isSelected());
     EXPECT_FALSE(isOpen(box));
-    support::click(box.lineEdit(), QPoint(box.lineEdit()->width() - 10, 10));
+    const QPoint beside(box.lineEdit()->width() - 10, 10);
+    support::sendMouse(box.lineEdit(), QEvent::MouseButtonPress, beside);
+    support::sendMouse(box.lineEdit(), QEvent::MouseButtonRelease, beside + QPoint(0, 100));
+    EXPECT_FALSE(isOpen(box)) << "released outside";
+    support::click(box.lineEdit(), beside);
     EXPECT_TRUE(isOpen(box));
+    box.hidePopup();
+    support::click(&box, QPoint(beside.x(), 1));
+    EXPECT_TRUE(isOpen(box)) << "clicked between the edge and the tags";
 }
 
 TEST_F(TagSelectorTest, KeepsTheFocusWhenItsLastTagIsRemoved)

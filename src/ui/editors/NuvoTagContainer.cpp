@@ -83,7 +83,7 @@ void NuvoTagContainer::mouseReleaseEvent(QMouseEvent* event)
 {
     QLineEdit::mouseReleaseEvent(event);
     if (std::exchange(m_isPressedBeside, false))
-        Q_EMIT clickedBeside();
+        Q_EMIT clickedBeside(event->globalPos());
 }
 
 bool NuvoTagContainer::eventFilter(QObject* watched, QEvent* event)

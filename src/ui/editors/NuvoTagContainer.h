@@ -20,8 +20,9 @@ public:
     void add(NuvoTagWidget* tag);
 
 Q_SIGNALS:
-    // Emitted when the user has clicked beside the chips.
-    void clickedBeside();
+    // Emitted when the user has pressed the mouse beside the chips and released it at this position on the
+    // screen.
+    void clickedBeside(const QPoint& releasedAt);
 
 protected:
     void paintEvent(QPaintEvent* event) override;

@@ -70,7 +70,10 @@ NuvoTagSelector::NuvoTagSelector(QWidget* parent, NuvoThemeSupports::SizeType si
     , d(std::make_unique<Private>())
 {
     setLineEditor(new NuvoTagSelectorEditor(this));
-    connect(d->containerOf(*this), &NuvoTagContainer::clickedBeside, this, &NuvoTagSelector::showPopup);
+    connect(d->containerOf(*this), &NuvoTagContainer::clickedBeside, this, [this](const QPoint& releasedAt) {
+        if (rect().contains(mapFromGlobal(releasedAt)))
+            showPopup();
+    });
     setDisplayButtonIcon(false);
     const auto setMargins = [this] {
         KStyleOptionLiteComboBox option;
