@@ -19,6 +19,7 @@
 #include "ui/draw/Scaling.h"
 
 #include <QAccessible>
+#include <QLabel>
 #include <QVBoxLayout>
 
 #include <private/qguiapplication_p.h>
@@ -182,6 +183,21 @@ TEST_F(NoticesTest, LongNamesDontWidenTheWindow)
     QAccessible::installUpdateHandler(before);
     platform->setActive(false);
     EXPECT_EQ(appearances, 1);
+}
+
+// Screen readers remember what had an ID before.
+TEST_F(NoticesTest, MessagesDontGetTheIdsOfDeletedWidgets)
+{
+    const auto idOf = [](QWidget* widget) {
+        return QAccessible::uniqueId(QAccessible::queryAccessibleInterface(widget));
+    };
+    QSet<QAccessible::Id> used;
+    for (int round = 0; round < 3; ++round) {
+        used << idOf(std::make_unique<QLabel>().get());
+        const auto banner = std::make_unique<NuvoMessageBanner>();
+        EXPECT_FALSE(used.contains(idOf(banner.get())));
+        used << idOf(banner.get());
+    }
 }
 
 class NotFound : public KNotFoundFileDlgBase
