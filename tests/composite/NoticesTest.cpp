@@ -180,6 +180,7 @@ TEST_F(NoticesTest, LongNamesDontWidenTheWindow)
             event->type() == QAccessible::ObjectShow && event->object()->inherits("NuvoMessageBanner");
     });
     banner->setContent("Another message");
+    banner->setContent("Another message"); // isn't read out again
     QAccessible::installUpdateHandler(before);
     platform->setActive(false);
     EXPECT_EQ(appearances, 1);

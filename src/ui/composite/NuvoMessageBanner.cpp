@@ -130,11 +130,12 @@ void NuvoMessageBanner::setMessageType(MessageType type)
 
 void NuvoMessageBanner::showText(NuvoLabel* label, const QString& text)
 {
+    const bool isNew = text != label->text();
     label->setText(text);
     label->setVisible(!text.isEmpty());
     updateIconFixedHeight();
     updateCloseButtonPosition();
-    if (!isVisible() || text.isEmpty())
+    if (!isNew || !isVisible() || text.isEmpty())
         return;
     AccessibleMessage::alert(this);
     // On Linux, Qt doesn't pass on alerts, and screen readers read a message out when it appears.
