@@ -35,6 +35,10 @@ protected:
             titles << list->item(row)->text();
         return titles;
     }
+    QScrollArea* page() const
+    {
+        return static_cast<QScrollArea*>(window->findChild<QStackedWidget*>()->currentWidget());
+    }
     int shownPage() const { return window->findChild<QStackedWidget*>()->currentIndex(); }
 
     std::unique_ptr<GalleryWindow> window;
@@ -83,14 +87,20 @@ TEST_F(PagesTest, WidgetStatesKeepTheirWidthFromRightToLeft)
     window->setLayoutDirection(Qt::RightToLeft);
     window->show();
     window->showPage(pageIndex("states"));
-    const auto* const scroller =
-        static_cast<QScrollArea*>(window->findChild<QStackedWidget*>()->currentWidget());
-    const int width = scroller->widget()->minimumSizeHint().width();
+    const int width = page()->widget()->minimumSizeHint().width();
     for (int change = 1; change < 4; ++change) {
         window->resize(window->size() - QSize(1, 1));
         QCoreApplication::processEvents();
     }
-    EXPECT_EQ(scroller->widget()->minimumSizeHint().width(), width);
+    EXPECT_EQ(page()->widget()->minimumSizeHint().width(), width);
+}
+
+TEST_F(PagesTest, PopupsFitIntoASmallWindow)
+{
+    window->resize(1024, 700);
+    window->show();
+    window->showPage(pageIndex("popups"));
+    EXPECT_LE(page()->widget()->minimumSizeHint().width(), page()->viewport()->width());
 }
 
 TEST_F(PagesTest, TheSkinMayChangeWhileTheUserPicksAColorOfTheTheme)

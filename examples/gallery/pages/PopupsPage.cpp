@@ -49,9 +49,9 @@ QWidget* stage(QWidget* anchor, int height)
 
 QWidget* places()
 {
-    auto* anchor = button("Anchor of the popup");
+    auto* anchor = button("Anchor");
     QWidget* area = stage(anchor, 230);
-    area->setMinimumWidth(scaledForText(480)); // enough for a popup on each side
+    area->setMinimumWidth(scaledForText(390)); // enough for a popup on each side
     auto* popup = new Popup(area, Qt::Widget);
     popup->setDefaultText("Beside its anchor");
     popup->setPopupAnimationEnabled(false);
