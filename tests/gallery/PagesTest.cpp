@@ -3,6 +3,8 @@
 #include "Host.h"
 #include "support/HostTest.h"
 #include "support/Input.h"
+#include "ui/composite/navigation/NuvoBreadCrumb.h"
+#include "ui/composite/navigation/NuvoButtonGroupItem.h"
 #include "ui/theme/CurrentSkin.h"
 #include "ui/theme/NuvoSkin.h"
 
@@ -101,6 +103,23 @@ TEST_F(PagesTest, PopupsFitIntoASmallWindow)
     window->show();
     window->showPage(pageIndex("popups"));
     EXPECT_LE(page()->widget()->minimumSizeHint().width(), page()->viewport()->width());
+}
+
+TEST_F(PagesTest, APathEndsAtThePartThatIsChosenFromItsMenu)
+{
+    window->show();
+    window->showPage(pageIndex("navigation"));
+    for (QAction* const choice : page()->findChildren<QAction*>()) {
+        if (choice->text() == "Harbor")
+            choice->trigger();
+    }
+    const auto* const path = page()->findChildren<NuvoBreadCrumb*>().last();
+    QStringList shown;
+    for (int index = 0; index < path->count(); ++index) {
+        if (path->isItemVisible(index))
+            shown << path->itemAt(index)->text();
+    }
+    EXPECT_EQ(shown, QStringList({"Documents", "Projects", "Harbor"}));
 }
 
 TEST_F(PagesTest, TheSkinMayChangeWhileTheUserPicksAColorOfTheTheme)

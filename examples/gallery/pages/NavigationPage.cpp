@@ -71,7 +71,9 @@ QWidget* longPath()
             continue;
         crumbs->setItemVisible(index, false);
         QObject::connect(menu->addAction(text), &QAction::triggered, crumbs, [=] {
-            crumbs->setItemVisible(index, true);
+            // The path ends here and has room for all its parts, so that it needs no menu.
+            for (int part = crumbs->count() - 1; part > 0; --part)
+                crumbs->setItemVisible(part, part > 1 && part <= index);
             crumbs->setCurrentIndex(index);
         });
     }
