@@ -124,6 +124,8 @@ void PageList::fill()
     if (m_list->count() == 0)
         (new QListWidgetItem(tr("Nothing found"), m_list))->setFlags(Qt::NoItemFlags);
     setCurrentPage(m_currentPage);
+    if (!m_search->text().isEmpty())
+        m_list->scrollToTop(); // the best matches
 }
 
 void PageList::setCurrentPage(int index)

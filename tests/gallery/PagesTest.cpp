@@ -13,6 +13,7 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QStackedWidget>
 #include <QTimer>
 #include <QToolButton>
@@ -67,6 +68,13 @@ TEST_F(PagesTest, SearchFindsClassesAndReturnOpensTheFirst)
     search->setText("web");
     EXPECT_EQ(listed().mid(0, 2), QStringList({"Web", "Web dialogs"}));
     EXPECT_EQ(listed().count("Web"), 1);
+
+    // They are visible even if the current page is further down.
+    window->show();
+    window->showPage(int(allPages().size()) - 1);
+    search->setText("e");
+    EXPECT_GT(list->verticalScrollBar()->maximum(), 0);
+    EXPECT_EQ(list->verticalScrollBar()->value(), 0);
 }
 
 TEST_F(PagesTest, EachPageIsOneClickFromTheWelcomePage)
