@@ -1,10 +1,12 @@
 #include "Pages.h"
 #include "GalleryWindow.h"
 #include "Host.h"
+#include "OwnLook.h"
 #include "support/HostTest.h"
 #include "support/Input.h"
 #include "ui/composite/navigation/NuvoBreadCrumb.h"
 #include "ui/composite/navigation/NuvoButtonGroupItem.h"
+#include "ui/skin/KSkin.h"
 #include "ui/theme/CurrentSkin.h"
 #include "ui/theme/NuvoSkin.h"
 
@@ -12,6 +14,7 @@
 #include <QColorDialog>
 #include <QLineEdit>
 #include <QListWidget>
+#include <QMenu>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QStackedWidget>
@@ -128,6 +131,22 @@ TEST_F(PagesTest, APathEndsAtThePartThatIsChosenFromItsMenu)
             shown << path->itemAt(index)->text();
     }
     EXPECT_EQ(shown, QStringList({"Documents", "Projects", "Harbor"}));
+}
+
+TEST_F(PagesTest, TheSampleMenuGrowsWithTheText)
+{
+    window->show();
+    window->showPage(pageIndex("menus"));
+    const QMenu* sample = nullptr;
+    for (const auto* const menu : page()->findChildren<QMenu*>()) {
+        if (menu->isVisible())
+            sample = menu;
+    }
+    ASSERT_TRUE(sample);
+    const QSize before = sample->size();
+    ownlook::setText(*qobject_cast<KSkin*>(KDrawHelper::currentSkin()), {{}, 1.5});
+    EXPECT_TRUE(waitFor(
+        [&] { return sample->width() > before.width() * 1.2 && sample->height() > before.height() * 1.2; }));
 }
 
 TEST_F(PagesTest, TheSkinMayChangeWhileTheUserPicksAColorOfTheTheme)

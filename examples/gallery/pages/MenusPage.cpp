@@ -12,6 +12,7 @@
 #include "ui/popups/NuvoSubMenu.h"
 #include "ui/popups/NuvoSubMenuAction.h"
 #include "ui/popups/NuvoTitleMenuAction.h"
+#include "ui/theme/NuvoSkin.h"
 
 #include <QActionGroup>
 
@@ -159,8 +160,17 @@ QWidget* openMenu()
     menu->setFocusPolicy(Qt::NoFocus);
     layout->addWidget(menu, 0, Qt::AlignTop | Qt::AlignLeft);
     Q_EMIT static_cast<QMenu*>(menu)->aboutToShow();
-    menu->setMinimumSize(menu->sizeHint());
+    menu->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     menu->show();
+    // Without this event, a menu keeps the heights of its items when the text size changes. Queued, because
+    // its widgets get their new sizes after this signal.
+    QObject::connect(
+        KDrawHelper::currentSkin(), &NuvoSkin::skinChanged, menu,
+        [menu] {
+            QEvent change(QEvent::StyleChange);
+            QApplication::sendEvent(menu, &change);
+        },
+        Qt::QueuedConnection);
     return place;
 }
 
