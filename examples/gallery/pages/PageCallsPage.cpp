@@ -277,7 +277,7 @@ private:
         if (view.isBrowserCreated())
             view.loadURL(url);
         else
-            view.createBrowser(url.toString(QUrl::FullyEncoded));
+            createBrowser(view, url.toString(QUrl::FullyEncoded));
     }
 
     KxWebViewContainer* m_own = nullptr;

@@ -83,6 +83,13 @@ QString ServedPage::address(const char* path, std::vector<const char*> colors)
     return localServers().url(path, "http") + '?' + skinColors(colors);
 }
 
+void ServedPage::createBrowser(KxWebViewContainer& view, const QString& url)
+{
+    const QColor ground = KDrawHelper::getColorFromTheme("CommonThemePalette", "surface", Qt::white);
+    view.setWindowBackgroundColor(ground.red(), ground.green(), ground.blue());
+    view.createBrowser(url);
+}
+
 QString ServedPage::newColors() const
 {
     return QString(R"({
@@ -179,9 +186,7 @@ void ContainerPage::load()
     const KeptFocus focus;
     if (m_view->isBrowserCreated())
         return m_view->loadURL(QUrl(url));
-    const QColor ground = KDrawHelper::getColorFromTheme("CommonThemePalette", "surface", Qt::white);
-    m_view->setWindowBackgroundColor(ground.red(), ground.green(), ground.blue());
-    m_view->createBrowser(url);
+    createBrowser(*m_view, url);
 }
 
 #include "moc_ServedPage.cpp"

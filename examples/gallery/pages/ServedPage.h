@@ -36,6 +36,8 @@ protected:
     // Returns the page's address with the colours that all pages need, and the given ones. If the servers
     // can't be started, shows the error and returns an empty string.
     QString address(const char* path, std::vector<const char*> colors = {});
+    // Creates the view's browser, which has the skin's colour until the page is drawn.
+    static void createBrowser(KxWebViewContainer& view, const QString& url);
 
     // Runs a script in the web page, if there is one.
     virtual void runScript(const QString& script) = 0;
