@@ -25,6 +25,10 @@ TEST_F(PageRightsPage, AsksTheUserOnceAndShowsTheAnswer)
     EXPECT_EQ(QApplication::focusWidget(), list); // the arrow keys lead on to the next page
     EXPECT_TRUE(user.questions.isEmpty());
 
+    view->executeJavaScript("const hint = json.textContent; document.querySelector('button').click();"
+                            "document.title = hint != json.textContent && json.textContent");
+    EXPECT_TRUE(waitFor([&] { return title == "Every page may do this"; })) << qPrintable(title);
+
     const QString pid = QString::number(QCoreApplication::applicationPid());
     for (const QString round : {"first ", "second "}) {
         view->executeJavaScript("document.querySelectorAll('button')[2].click(); document.title = '" + round +

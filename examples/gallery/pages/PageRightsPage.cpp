@@ -25,12 +25,11 @@ constexpr char PageText[] = R"html(<style>
         }
     }
     onload = () => {
-        show(json, () => Application.Arg2Json('{"answer": "Every page may do this"}').answer)
         requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Drawn'))
     }
 </script>
 <p><button onclick="show(json, () => Application.Arg2Json('{&quot;answer&quot;: &quot;Every page may do this&quot;}').answer)">Read a JSON text</button>
-   <span id="json" role="status"></span></p>
+   <span id="json" role="status">Needs no right, so you aren't asked</span></p>
 <p><button onclick="show(downloads, () => Application.Env.GetDownloadPath())">Where are my downloads?</button>
    <span id="downloads" role="status">You are asked first, only once</span></p>
 <p><button onclick="show(number, () => Application.Env.GetPID())">Which process is this?</button>
