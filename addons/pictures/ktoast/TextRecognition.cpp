@@ -44,6 +44,20 @@ bool loadLanguages(tesseract::TessBaseAPI& reader)
     return !languages.empty() && reader.Init(nullptr, languages.c_str()) == 0;
 }
 
+// Estimates the image's resolution in dots per inch, as if it filled a sheet of paper in one direction and
+// went beyond it in the other. With one that is far too low, the recogniser searches for letters in the dots
+// of printed pictures, which takes minutes. With one that is too high, it misses text, as in long
+// screenshots.
+int estimatedResolution(const QImage& image)
+{
+    constexpr double sheetWidth = 8.3; // in inches
+    constexpr double sheetLength = 11.7;
+    constexpr int lowest = 96;         // of screenshots
+    constexpr int highest = 2400;      // that the recogniser accepts
+    const auto [shorter, longer] = std::minmax({image.width(), image.height()});
+    return qBound(lowest, qRound(qMin(shorter / sheetWidth, longer / sheetLength)), highest);
+}
+
 } // namespace
 
 QString textIn(const QImage& image)
@@ -60,9 +74,7 @@ QString textIn(const QImage& image)
     QImage grey(image.size(), QImage::Format_Grayscale8);
     grey.fill(Qt::white); // seen through transparent images
     QPainter(&grey).drawImage(grey.rect(), image);
-    // In dots per inch. Used for screenshots and images without a resolution.
-    constexpr int usualResolution = 96;
-    const int resolution = qMax(usualResolution, qRound(image.dotsPerMeterX() * 0.0254));
+    const int resolution = estimatedResolution(image);
     QString text;
     double mostRead = 0; // number of characters, multiplied by how certain they are
     // The automatic mode finds columns and tables, but misses single letters, and whole lines of receipts,
