@@ -104,6 +104,16 @@ TEST_F(PaperAndScreenTest, ColumnsAreReadOneAfterTheOther)
     EXPECT_LT(text.lastIndexOf("lanterns"), text.indexOf("winter"));
 }
 
+TEST_F(PaperAndScreenTest, EachRowOfATableWithoutLinesStaysWhole)
+{
+    QImage prices(700, 300, QImage::Format_RGB32);
+    prices.fill(Qt::white);
+    write(prices, {20, 20, 300, 260}, "Bread\nButter\nCoffee\nHoney\nTea");
+    write(prices, {480, 20, 200, 260}, "2.50\n3.75\n8.20\n6.40\n4.95");
+    EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(prices).simplified(),
+              "Bread 2.50 Butter 3.75 Coffee 8.20 Honey 6.40 Tea 4.95");
+}
+
 class ScreenGrabTest : support::VirtualDisplay, public support::HostTest
 {};
 

@@ -4,6 +4,7 @@
 
 #include <QImage>
 #include <QPainter>
+#include <QRegularExpression>
 
 #include <algorithm>
 #include <memory>
@@ -58,6 +59,18 @@ int estimatedResolution(const QImage& image)
     return qBound(lowest, qRound(qMin(shorter / sheetWidth, longer / sheetLength)), highest);
 }
 
+// Returns whether the text is a table that was read column by column, so that nobody can tell which price
+// belongs to which name. Then many of its lines are only numbers, perhaps with a unit.
+bool isTornTable(const QString& text)
+{
+    const QStringList lines = text.split('\n', Qt::SkipEmptyParts);
+    const QRegularExpression digit("\\p{Nd}"), letter("\\p{L}");
+    const auto numbers = std::count_if(lines.begin(), lines.end(), [&](const QString& line) {
+        return line.count(digit) >= line.count(letter);
+    });
+    return numbers > 0.2 * lines.size();
+}
+
 } // namespace
 
 QString textIn(const QImage& image)
@@ -78,8 +91,10 @@ QString textIn(const QImage& image)
     QString text;
     double mostRead = 0; // number of characters, multiplied by how certain they are
     // The automatic mode finds columns and tables, but misses single letters, and whole lines of receipts,
-    // invoices and photos. The other mode reads across columns, so it must read clearly more to be preferred.
+    // invoices and photos. The other mode reads across columns, so it must read clearly more to be preferred,
+    // unless the columns are those of a table.
     constexpr double clearly = 1.05;
+    constexpr double almost = 0.9;
     for (const auto mode : {tesseract::PSM_AUTO, tesseract::PSM_SINGLE_BLOCK}) {
         reader.SetPageSegMode(mode);
         reader.SetImage(grey.constBits(), grey.width(), grey.height(), 1, grey.bytesPerLine());
@@ -87,7 +102,7 @@ QString textIn(const QImage& image)
         const std::unique_ptr<char[]> found(reader.GetUTF8Text());
         const QString foundText = QString::fromUtf8(found.get()).trimmed();
         const double read = foundText.simplified().size() * reader.MeanTextConf();
-        if (text.isEmpty() || read > clearly * mostRead) {
+        if (text.isEmpty() || read > (isTornTable(text) ? almost : clearly) * mostRead) {
             text = foundText;
             mostRead = read;
         }
