@@ -114,6 +114,14 @@ TEST_F(PaperAndScreenTest, EachRowOfATableWithoutLinesStaysWhole)
               "Bread 2.50 Butter 3.75 Coffee 8.20 Honey 6.40 Tea 4.95");
 }
 
+TEST_F(PaperAndScreenTest, NothingIsPrintedForAnImageWithoutText)
+{
+    QImage blank = written("");
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(blank), "");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
 class ScreenGrabTest : support::VirtualDisplay, public support::HostTest
 {};
 

@@ -84,6 +84,7 @@ QString textIn(const QImage& image)
         KxLoggerLite::writeError("ktoast", "can't read texts, because no language is installed for it");
         return {};
     }
+    reader.SetVariable("debug_file", "/dev/null"); // else it prints a line for each image without text
     QImage grey(image.size(), QImage::Format_Grayscale8);
     grey.fill(Qt::white); // seen through transparent images
     QPainter(&grey).drawImage(grey.rect(), image);
