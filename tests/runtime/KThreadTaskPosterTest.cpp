@@ -125,6 +125,29 @@ TEST_F(KThreadTaskPosterTest, CallsForAHalfDestroyedWindowWaitWhileAFunctionEnds
     EXPECT_FALSE(corvane::areThreadsLeft());
 }
 
+TEST_F(KThreadTaskPosterTest, OnlyCallsForWhichAThreadIsBlockedRunWhileAFunctionEnds)
+{
+    bool isReported = true;
+    // On a busy machine, a function can take so long that all calls run.
+    for (int attempt = 0; isReported && attempt < 10; ++attempt) {
+        isReported = false;
+        QObject receiver;
+        QSemaphore begun;
+        {
+            KThreadTaskPoster poster;
+            poster.postTask([&] {
+                begun.release();
+                QMetaObject::invokeMethod(
+                    qApp, [&isReported] { isReported = true; }, Qt::QueuedConnection);
+                QMetaObject::invokeMethod(
+                    &receiver, [] {}, Qt::BlockingQueuedConnection);
+            });
+            begun.acquire();
+        }
+    }
+    EXPECT_FALSE(isReported);
+}
+
 namespace {
 
 // A dialog whose function reports its progress to it, and still runs while the dialog is being destroyed.
@@ -160,6 +183,8 @@ TEST_F(KThreadTaskPosterTest, CallsDontReachAWidgetThatIsDeletingItsChildren)
         auto dialog = std::make_unique<Dialog>(owner, calls);
         EXPECT_TRUE(waitFor([&] { return dialog->isBegun.load(); }));
         dialog.reset();
+        EXPECT_GT(calls, 0) << "the function has waited for the last call";
+        QCoreApplication::sendPostedEvents();
         EXPECT_EQ(calls, 2)
             << "only the last two are run, and the first of them sees that the dialog is gone";
     }

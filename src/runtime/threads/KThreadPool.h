@@ -48,9 +48,9 @@ public:
     // Waits until no thread runs the item.
     void waitForTask(const KRunnable* item);
 
-    // Drops queued items, waits for running ones, and joins all threads. On the GUI thread, runs the thread's
-    // posted calls if it takes long, because items may wait for them. When the program ends, items that run
-    // longer than 30 s are left running, see awaitThreads(). The pool can be used again afterwards.
+    // Drops queued items, waits for running ones, and joins all threads. On the GUI thread, runs posted
+    // calls meanwhile if items wait for them. When the program ends, items that run longer than 30 s are left
+    // running. See awaitThreads(). The pool can be used again afterwards.
     void waitForDone();
     // Drops queued items and rejects new ones. The pool deletes itself when the running items have ended.
     void asyncStopAndAutoDelete();

@@ -45,7 +45,7 @@ KThreadTaskPoster::~KThreadTaskPoster()
     }
     const auto hasEnded = [this](int milliseconds) { return m_thread->wait(milliseconds); };
     // A running thread can't be deleted.
-    if (!corvane::awaitThreads(hasEnded, "KThreadTaskPoster", corvane::LongestWait, parent()))
+    if (!corvane::awaitThreads(hasEnded, "KThreadTaskPoster"))
         m_thread.release();
 }
 

@@ -28,9 +28,8 @@ public:
 
     explicit KThreadTaskPoster(QObject* parent = nullptr);
     // Cancels the functions that wait for the object's own thread, and waits for the one that is running. On
-    // the GUI thread, runs the thread's posted calls after 1 s, because the function may wait for them, or
-    // after 0.1 s if the parent is being deleted.
-    // When the program ends, waits 30 s at most, see corvane::awaitThreads().
+    // the GUI thread, runs posted calls meanwhile if the function waits for them. When the program ends,
+    // waits 30 s at most. See corvane::awaitThreads().
     ~KThreadTaskPoster() override;
 
     Canceller postTask(KThreadTask::Function function, const KThreadTaskLocation& location = {});

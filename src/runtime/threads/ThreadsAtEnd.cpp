@@ -25,7 +25,7 @@ namespace {
 
 constexpr int MillisecondsBetweenCalls = 10;
 constexpr int LongWait = 1000;
-// No window is being destroyed any more, or the calls for it are dropped.
+// No window is being destroyed any more.
 constexpr int WaitBeforeCallsAtEnd = 100;
 
 std::atomic<ProgramStage> stage{ProgramStage::Running};
@@ -111,18 +111,22 @@ void setProgramStage(ProgramStage newStage)
         hasGivenUp = false;
 }
 
-bool awaitThreads(const std::function<bool(int)>& haveFinished, const char* who, int limit,
-                  const QObject* owner)
+bool awaitThreads(const std::function<bool(int)>& haveFinished, const char* who, int limit)
 {
-    const bool isOwnerEnding = isGuiThread() && isBeingDeleted(owner);
     QElapsedTimer waited;
     waited.start();
     bool isReported = false;
-    while (!haveFinished(MillisecondsBetweenCalls)) {
-        const int waitBeforeCalls =
-            isOwnerEnding || stage == ProgramStage::Ending ? WaitBeforeCallsAtEnd : LongWait;
-        if (waited.hasExpired(waitBeforeCalls) && isGuiThread() && stage != ProgramStage::Exiting)
-            runPostedCalls();
+    int interval = MillisecondsBetweenCalls;
+    while (!haveFinished(interval)) {
+        if (isGuiThread() && stage != ProgramStage::Exiting) {
+            QObject* const receiver = receiverOfBlockingCall();
+            // A function that has waited for one call often waits for another one next.
+            interval = receiver ? 1 : MillisecondsBetweenCalls;
+            if (waited.hasExpired(stage == ProgramStage::Ending ? WaitBeforeCallsAtEnd : LongWait))
+                runPostedCalls(nullptr);
+            else if (receiver)
+                runPostedCalls(receiver);
+        }
         if (waited.hasExpired(LongWait) && !std::exchange(isReported, true))
             KxLoggerLite::writeWarning("threads", QString("%1: a function takes long to finish").arg(who));
         if (limit > 0 && isEnding() && waited.hasExpired(hasGivenUp ? std::min(limit, LongWait) : limit)) {

@@ -4,8 +4,6 @@
 
 #include <functional>
 
-class QObject;
-
 namespace corvane {
 
 // The stages of a program's end. Until the end begins, there is no time limit for waiting for background
@@ -26,16 +24,18 @@ void setProgramStage(ProgramStage stage);
 constexpr int LongestWait = 30000;
 
 // Waits for functions in the background. haveFinished waits for the given time and returns whether they have
-// finished. After 1 s, writes the name `who` to the log and, on the GUI thread, runs the thread's posted
-// calls, because the functions may wait for them. Calls for an object that is deleting its children, or for
-// one of the children, are dropped. When the application object or `owner` is being deleted, posted calls run
-// after 0.1 s.
+// finished. After 1 s, writes the name `who` to the log.
+//
+// On the GUI thread, a posted call runs immediately if another thread is blocked in it
+// (Qt::BlockingQueuedConnection), with the other calls for the same receiver. All other posted calls run
+// after 1 s, or after 0.1 s if the program is ending, because functions may wait for them in another way.
+// Calls for an object that is deleting its children, or for one of the children, are dropped.
 //
 // If the program is ending and the functions take longer than `limit`, in milliseconds, returns false. Then
 // they continue, and the process ends with main(), without waiting for them and without destroying static
 // objects. The functions that are awaited next get 1 s at most. If `limit` is 0, there is none.
 CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& haveFinished, const char* who,
-                                 int limit = LongestWait, const QObject* owner = nullptr);
+                                 int limit = LongestWait);
 
 // Calls awaitThreads() when the application object is deleted, or when the process exits without one.
 CORVANE_PART_EXPORT void awaitThreadsAtEnd(std::function<bool(int milliseconds)> haveFinished,
