@@ -206,6 +206,18 @@ TEST(HostLife, FinishesARunningSaveHoweverItEnds)
         });
         QCoreApplication::exec();
     };
+    static const auto exitDuringSave = [](corvane::KThreadPool& pool) {
+        pool.run([] {
+            begun.set_value();
+            QThread::msleep(1500);
+            support::writeFile(path, "whole");
+        });
+        pool.run([] {
+            begun.get_future().wait();
+            std::exit(7);
+        });
+        QCoreApplication::exec();
+    };
     static std::promise<void> mayCall;
     static const auto startSavingAfterCall = [] {
         static std::promise<void> isRunning;
@@ -241,17 +253,13 @@ TEST(HostLife, FinishesARunningSaveHoweverItEnds)
         {"exit() is called by another function in the background",
          [] {
              const Host host;
-             corvane::KThreadPool& pool = *corvane::KThreadPool::globalInstance();
-             pool.run([] {
-                 begun.set_value();
-                 QThread::msleep(1500);
-                 support::writeFile(path, "whole");
-             });
-             pool.run([] {
-                 begun.get_future().wait();
-                 std::exit(7);
-             });
-             QCoreApplication::exec();
+             exitDuringSave(*corvane::KThreadPool::globalInstance());
+         }},
+        {"exit() is called by another function of the program's own pool",
+         [] {
+             const Host host;
+             corvane::KThreadPool pool(2, 0, "own", 200);
+             exitDuringSave(pool);
          }},
         {"exit() is called, and the save waits for the GUI thread",
          [] {
@@ -309,7 +317,7 @@ TEST(HostLife, ExitsWithItsCodeRightAfterItsStart)
     }
 }
 
-// As programs do that fork and then can't start the other program, or that end in a background function.
+// As programs do that fork and then can't start the other program, or that end in background functions.
 TEST(HostLife, ExitDoesNotAwaitWhatCannotEnd)
 {
     const pid_t program = support::inProcess([] {
@@ -320,7 +328,15 @@ TEST(HostLife, ExitDoesNotAwaitWhatCannotEnd)
     EXPECT_EQ(support::wait(program), 7);
     const pid_t endsItself = support::inProcess([] {
         const Host host;
-        corvane::KThreadPool::globalInstance()->run([] { std::exit(7); });
+        corvane::KThreadPool pool(2, 0, "own", 200);
+        static std::atomic_int functions{0};
+        for (int i = 0; i < 2; ++i) {
+            pool.run([] {
+                for (++functions; functions < 2;)
+                    QThread::yieldCurrentThread();
+                std::exit(7);
+            });
+        }
         QCoreApplication::exec();
     });
     EXPECT_EQ(support::wait(endsItself), 7);

@@ -6,8 +6,9 @@
 
 namespace corvane {
 
-KNameThread::KNameThread(std::function<bool(KNameThread&)> work)
-    : m_work(std::move(work))
+KNameThread::KNameThread(std::function<bool(KNameThread&)> work, std::function<void()> waitForOthers)
+    : waitForOthers(std::move(waitForOthers))
+    , m_work(std::move(work))
 {}
 
 void KNameThread::run()
@@ -15,16 +16,18 @@ void KNameThread::run()
     // If a function calls exit(), C++ destroys this object before all static ones.
     struct FirstAtExit
     {
-        bool isInFunction = false;
+        KNameThread* thread = nullptr; // null outside its functions
         ~FirstAtExit()
         {
-            if (isInFunction)
-                endThreads();
+            if (!thread)
+                return;
+            thread->isExiting = true;
+            endThreads();
         }
     };
     static thread_local FirstAtExit first;
     // Only exit() doesn't leave this scope. A thread that is terminated does, and ends alone.
-    const QScopedValueRollback<bool> running(first.isInFunction, true);
+    const QScopedValueRollback<KNameThread*> running(first.thread, this);
     if (m_work(*this))
         Q_EMIT signalThreadFinished();
 }

@@ -2,6 +2,7 @@
 
 #include <QThread>
 
+#include <atomic>
 #include <functional>
 
 namespace corvane {
@@ -15,9 +16,12 @@ class KNameThread : public QThread
 
 public:
     // `work` runs until the thread ends, and returns whether the thread ends because there was nothing to do.
-    explicit KNameThread(std::function<bool(KNameThread&)> work);
+    // waitForOthers is called when `work` calls exit(), and waits for the pool's other threads.
+    KNameThread(std::function<bool(KNameThread&)> work, std::function<void()> waitForOthers);
 
-    const KRunnable* item = nullptr; // the item that is running; guarded by the pool's mutex
+    const KRunnable* item = nullptr;   // the item that is running; guarded by the pool's mutex
+    std::atomic_bool isExiting{false}; // the item has called exit()
+    const std::function<void()> waitForOthers;
 
 Q_SIGNALS:
     // Emitted when the thread ends because it had nothing to do for too long.

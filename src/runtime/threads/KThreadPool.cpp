@@ -91,7 +91,8 @@ bool KThreadPool::start(KRunnable* item)
         return false;
     d->queue.push_back(item);
     if (int(d->queue.size()) > d->idleCount && int(d->threads.size()) < d->maximumThreadCount) {
-        auto* thread = new KNameThread([d = d](KNameThread& worker) { return d->work(worker); });
+        auto* thread = new KNameThread([d = d](KNameThread& worker) { return d->work(worker); },
+                                       [d = d] { d->drain(); });
         thread->setObjectName(d->name);
         noteOwnThreads();
         connect(thread, &KNameThread::signalThreadFinished, this, &KThreadPool::onThreadFinished);
@@ -217,10 +218,12 @@ void KThreadPool::Private::drain()
     ++drainCount;
     stop(lock);
     lock.unlock();
-    // A function of the pool that calls exit() isn't waited for.
-    await([this] {
-        return std::all_of(threads.begin(), threads.end(),
-                           [](const QThread* thread) { return thread == QThread::currentThread(); });
+    // A function of a pool that calls exit() doesn't wait for itself or for others that do so.
+    const auto* const caller = qobject_cast<KNameThread*>(QThread::currentThread());
+    await([this, caller] {
+        return std::all_of(threads.begin(), threads.end(), [caller](const KNameThread* thread) {
+            return caller && (thread == caller || thread->isExiting);
+        });
     });
     lock.lock();
     joinEndedThreads(lock);

@@ -91,13 +91,16 @@ void endThreads()
     // Ended first, because functions may wait for responses.
     if (platform::network::createExchange.isLoaded() || platform::network::createTransfer.isLoaded())
         platform::network::endRequests();
+    auto* const ownThread = qobject_cast<KNameThread*>(QThread::currentThread());
+    if (ownThread)
+        ownThread->waitForOthers();
     KThreadPool& pool = *KThreadPool::globalInstance();
     pool.waitForDone();
     stopBackgroundApartments();
     // The last functions may have started others.
     pool.waitForDone();
     // If a function of a pool has called exit(), the other threads still use static objects.
-    if (qobject_cast<KNameThread*>(QThread::currentThread()))
+    if (ownThread)
         return leaveThreads();
     setProgramStage(ProgramStage::Exiting);
 }

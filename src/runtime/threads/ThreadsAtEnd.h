@@ -45,7 +45,8 @@ CORVANE_PART_EXPORT void awaitThreadsAtEnd(std::function<bool(int milliseconds)>
 // function is called on the program's first thread, exit() does so before it destroys any static object.
 void endThreadsAtExit();
 
-// Ends requests and waits for functions in the global pool and the background apartments. Called by exit().
+// Ends requests and waits for functions in the global pool, the calling thread's own pool and the background
+// apartments. Called by exit().
 void endThreads();
 
 // Notes that this process has threads of its own. Otherwise, a forked child waits for none when it exits.
