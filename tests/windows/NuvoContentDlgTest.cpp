@@ -345,6 +345,7 @@ TEST_F(NuvoContentDlgTest, IsAsWideAsCustomContentNeeds)
     form->hide();
     EXPECT_TRUE(waitFor([&] { return dialog.getFrame()->width() < 550 && text->width() < 550; }));
     EXPECT_GE(text->height(), text->heightForWidth(text->width()));
+    EXPECT_EQ(dialog.size(), dialog.getFrame()->size().grownBy(dialog.shadowContentsMargins()));
 }
 
 TEST_F(NuvoContentDlgTest, StaysWhenItRefusesToBeClosed)

@@ -142,6 +142,9 @@ void NuvoContentDlg::updateFrameSize()
         d->frame->resize(frameWidth(), heightOf(d->frameLayout, frameWidth()));
     }
     updateFixedHeight();
+    // Otherwise, the dialog would keep the width of contents that were hidden.
+    d->mainLayout->invalidate();
+    d->mainLayout->activate();
     resize(sizeHint()); // adjustSize() would limit the dialog to two thirds of the screen
     keepOnScreen(previousSize);
 }
