@@ -6,7 +6,9 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/windows/NuvoContentDlgButton.h"
 
+#include <QComboBox>
 #include <QDesktopServices>
+#include <QFormLayout>
 #include <QFrame>
 #include <QLabel>
 #include <QLineEdit>
@@ -346,6 +348,28 @@ TEST_F(NuvoContentDlgTest, IsAsWideAsCustomContentNeeds)
     EXPECT_TRUE(waitFor([&] { return dialog.getFrame()->width() < 550 && text->width() < 550; }));
     EXPECT_GE(text->height(), text->heightForWidth(text->width()));
     EXPECT_EQ(dialog.size(), dialog.getFrame()->size().grownBy(dialog.shadowContentsMargins()));
+}
+
+TEST_F(NuvoContentDlgTest, LongItemsOfAComboBoxDontMakeItWider)
+{
+    dialog.show();
+    const int usual = dialog.getFrame()->width();
+    const auto widthWith = [](QComboBox* box, QWidget* below) {
+        NuvoContentDlg dialog;
+        auto* const content = new QWidget;
+        auto* const rows = new QFormLayout(content);
+        box->addItem(QString("Some words ").repeated(20));
+        rows->addRow("Type:", box);
+        rows->addRow(below);
+        dialog.setCustomContentWidget(content);
+        dialog.show();
+        return dialog.getFrame()->width();
+    };
+    EXPECT_EQ(widthWith(new QComboBox, new QLabel("Text")), usual);
+    auto* const wide = new QComboBox;
+    wide->setMinimumWidth(usual);
+    EXPECT_GT(widthWith(wide, new QLabel("Text")), usual);
+    EXPECT_GT(widthWith(new QComboBox, new QLabel(QString("Some words ").repeated(10))), usual);
 }
 
 TEST_F(NuvoContentDlgTest, StaysWhenItRefusesToBeClosed)

@@ -50,6 +50,29 @@ QSize areaOf(const QSize& frame, const QLayout* layout)
     return QSize(frame.width() - margins.left() - margins.right(), heightOf(layout));
 }
 
+// Lets the combo boxes in a widget be narrower than their longest item, which would otherwise determine the
+// dialog's width. Widths that the program has set remain. Returns whether a box has changed.
+bool letComboBoxesShrink(QWidget* widget)
+{
+    const bool hasOwnWidth = widget->minimumWidth() > 0 || widget->maximumWidth() < QWIDGETSIZE_MAX;
+    // Contents of scroll areas and of other windows don't make the dialog wider.
+    if (hasOwnWidth || widget->isWindow() || qobject_cast<QAbstractScrollArea*>(widget))
+        return false;
+    if (widget->inherits("QComboBox") || widget->inherits("NuvoComboBox")) {
+        const int enough = scaledForText(280);
+        if (QWidgetItem(widget).minimumSize().width() <= enough)
+            return false;
+        widget->setMinimumWidth(enough);
+        return true;
+    }
+    bool hasChanged = false;
+    for (QWidget* const child : widget->findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
+        hasChanged = letComboBoxesShrink(child) || hasChanged;
+    if (hasChanged)
+        widget->updateGeometry();
+    return hasChanged;
+}
+
 } // namespace
 
 void NuvoContentDlg::resizeFrameSize(const QSize& size)
@@ -83,6 +106,7 @@ int NuvoContentDlg::frameWidth() const
     if (!isAdaptiveContentHeight())
         return width;
     if (d->contentLayout && d->customContent.isShown()) {
+        letComboBoxesShrink(d->customContent.widget);
         const int contentWidth = QWidgetItem(d->customContent.widget).minimumSize().width() +
                                  horizontalMargins(d->contentLayout->contentsMargins());
         const int screenWidth = screen()->availableGeometry().width() - horizontalMargins(shadowMargins());
