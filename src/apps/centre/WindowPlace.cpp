@@ -1,6 +1,7 @@
 #include "apps/centre/WindowPlace.h"
 
 #include "platform/desktop/WindowPlacement.h"
+#include "platform/desktop/WindowPositions.h"
 #include "ui/windows/WindowMoving.h"
 
 #include <QCursor>
@@ -36,6 +37,8 @@ void dragWindow(QWidget* window, WindowMoving& moving, const QMouseEvent& event)
         if (const auto place = moving.follow(event))
             window->move(*place);
     } else if (window->isWindow() && event.button() == Qt::LeftButton) {
+        // Otherwise, the window could jump, because its position in Qt is wrong.
+        platform::trackPosition(window->windowHandle());
         moving.start(window, event.globalPos());
     }
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QObject>
 
 class QWindow;
@@ -24,6 +26,6 @@ Q_SIGNALS:
 // Keeps the window's position in Qt up to date. Some window managers move only the frame around the window,
 // and notify the program late or not at all. Returns the object that reports on the frame, or null if there
 // are no frames. It is deleted with the application object.
-WindowFrames* trackPosition(QWindow* window);
+CORVANE_PART_EXPORT WindowFrames* trackPosition(QWindow* window);
 
 } // namespace platform
