@@ -1,6 +1,7 @@
 #include "ui/windows/NuvoDialog.h"
 
 #include "platform/desktop/Compositing.h"
+#include "platform/desktop/WindowPositions.h"
 #include "ui/controls/EnclosingDialog.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/KDrawHelperArguments.h"
@@ -429,6 +430,8 @@ void NuvoDialog::showEvent(QShowEvent* event)
     // A QDialogButtonBox has chosen its default button only now. Later, Qt chooses one if there is none.
     adoptMainDefault();
     resetWindowShape();
+    // Otherwise, lists in a dialog that is shown again could open in the screen's corner.
+    platform::trackPosition(windowHandle());
 }
 
 void NuvoDialog::resizeEvent(QResizeEvent* event)
