@@ -132,6 +132,13 @@ TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
     EXPECT_EQ(receivedEvent("withdrawn")["identity"].toObject()["guid"], "");
     EXPECT_EQ(receivedEvent("withdrawn")["headers"].toObject()["_gid"], Nobody);
 
+    krt::KCommonSettings().setValue("isProtocolAccpeted", true);
+    EXPECT_TRUE(waitFor([&] {
+        bridge().postGeneralEvent("agreed_again", KDcInfoC::Values());
+        return receivedEvent("agreed_again")["identity"].toObject()["user"] == "user-4711";
+    }));
+    EXPECT_EQ(receivedEvent("agreed_again")["headers"].toObject()["_gid"], KDcInfoCDetail::getGuid());
+
     // No earlier request of any kind contains personal data.
     const std::vector<servers::Request> requests = m_servers.requests();
     for (int i = 0; i < firstAfter; ++i) {
