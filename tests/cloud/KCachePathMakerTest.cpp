@@ -8,6 +8,7 @@
 #include "support/ProductFile.h"
 
 #include <QDir>
+#include <QTemporaryDir>
 
 #include <sys/stat.h>
 
@@ -114,9 +115,13 @@ TEST_F(KCachePathMakerTest, FoldersAreDecidedOnceAndSurviveLostSettings)
 TEST_F(KCachePathMakerTest, SettingsFromAnotherHomeLeadToTheSameFolderInThisOne)
 {
     const QString here = home("/VEK Cloud Files/4711");
+    const QTemporaryDir disk(home("-disk"));
+    ASSERT_TRUE(QDir(disk.path()).mkdir("VEK Cloud Files"));
+    const QString deleted = disk.filePath("VEK Cloud Files/4711");
     const std::pair<QString, QString> cases[] = {
         {"/home/somebody-else/VEK Cloud Files/4711", here},
         {home("-of-somebody-else/VEK Cloud Files/4711"), here},
+        {deleted, deleted},
         {home("/missing/VEK Cloud Files/4711"), home("/missing/VEK Cloud Files/4711")},
         {"/media/missing disk/VEK Cloud Files/4711", "/media/missing disk/VEK Cloud Files/4711"},
         {"/home/somebody-else/Documents", "/home/somebody-else/Documents"},

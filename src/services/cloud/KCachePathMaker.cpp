@@ -35,9 +35,11 @@ QString inThisHome(const QString& path)
 {
     const QString home = homeFolder();
     const QString folder = "/VEK Cloud Files/" + path.section('/', -1);
+    // A folder that was deleted can be created again if the one around it is writable.
+    const QString existing = QFileInfo::exists(path) ? path : QFileInfo(path).path();
     const bool isInAHome = path.startsWith("/home/") || path.startsWith(QFileInfo(home).path() + '/');
     if (!isInAHome || !path.endsWith(folder) || path.startsWith(home + '/') ||
-        !configuredCloudFilesPath().isEmpty() || ::access(QFile::encodeName(path), W_OK) == 0)
+        !configuredCloudFilesPath().isEmpty() || ::access(QFile::encodeName(existing), W_OK) == 0)
         return path;
     return home + folder;
 }
