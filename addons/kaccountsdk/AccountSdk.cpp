@@ -199,6 +199,7 @@ bool AccountSdk::showSignIn(const QVariantMap& parameters, bool isBeside)
         return false;
     m_wantedLogin = parameters;
     m_isSignInBeside = isBeside;
+    QWidget* const earlierParent = m_dialog ? m_dialog->parentWidget() : nullptr;
     // A dialog that is closing can still be notifying the program of it.
     if (m_dialog && !m_dialog->isVisible())
         std::exchange(m_dialog, nullptr)->deleteLater();
@@ -214,12 +215,14 @@ bool AccountSdk::showSignIn(const QVariantMap& parameters, bool isBeside)
         const Accounts known = accounts();
         const Account* const last = known.find(known.currentUserId);
         auto* const application = corvane::application();
+        // While the earlier dialog is closing, the program has no active window.
+        QWidget* const parent = application ? application->_getDialogParent() : nullptr;
         m_dialog = create(
             last && !isBeside ? last->name : QString(),
             [this](const QString& name, const QString& password, bool isNew) {
                 return signIn(name, password, isNew);
             },
-            application ? application->_getDialogParent() : nullptr);
+            parent ? parent : earlierParent);
         m_dialog->setWindowModality(Qt::WindowModal);
     }
     m_dialog->show();

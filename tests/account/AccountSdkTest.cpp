@@ -122,6 +122,24 @@ TEST_F(AccountSdkTest, ADialogThatIsClosingIsntShownAgain)
     EXPECT_EQ(support::fillSignInDialog("Ann"), "");
 }
 
+TEST_F(AccountSdkTest, ADialogThatOpensWhileAnotherIsClosingBelongsToTheSameWindow)
+{
+    QWidget window;
+    window.show();
+    QApplication::setActiveWindow(&window);
+    ASSERT_TRUE(sdk.login({}));
+    auto* const first = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+    ASSERT_TRUE(first);
+    QObject::connect(first, &QDialog::finished, &sdk, [&] {
+        QApplication::setActiveWindow(nullptr);
+        EXPECT_TRUE(sdk.login({}));
+    });
+    first->close();
+    const QWidget* const second = QApplication::activeModalWidget();
+    ASSERT_TRUE(second && second != first);
+    EXPECT_EQ(second->parentWidget(), &window);
+}
+
 TEST_F(AccountSdkTest, AProgramThatIsNotifiedCanAskForAnotherAccount)
 {
     bool isAgain = false;
