@@ -1,12 +1,13 @@
 #include "ui/skin/UIStatistics.h"
 
+#include "core/UsageEvents.h"
 #include "platform/WholeFile.h"
-#include "services/telemetry/KPostGeneralEvent.h"
 #include "ui/skin/VuviziSkinUtil.h"
 #include "ui/theme/NuvoSkin.h"
 
 #include <QCoreApplication>
 #include <QFile>
+#include <QRandomGenerator>
 #include <QStringList>
 
 namespace {
@@ -179,14 +180,16 @@ void reportUICoverage(const UIStatistics& services)
         VuviziSkinUtil::getInstance().getCommonSettingsValue("ui_statistics_collDenom", 1).toInt();
     if (oneIn < 1 || services.isEmpty() || !QCoreApplication::instance())
         return;
+    // Selects one run in oneIn. The parameter of postUsageEvent() would select users.
+    if (QRandomGenerator::global()->bounded(oneIn) != 0)
+        return;
     QStringList entries;
     for (auto service = services.begin(); service != services.end(); ++service)
         entries << coverageOf(service.key(), *service);
-    postSampledGeneralEvent("lite_uicontrols_statistics",
+    corvane::postUsageEvent("lite_uicontrols_statistics",
                             {{"action", "coverage_report"},
                              {"info", entries.join(';')},
                              {"count", QString::number(entries.size())},
                              {"version", "2"},
-                             {"denominator", QString::number(oneIn)}},
-                            1, unsigned(oneIn));
+                             {"denominator", QString::number(oneIn)}});
 }
