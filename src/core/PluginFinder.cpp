@@ -64,6 +64,12 @@ QString PluginFinder::file(const QString& name, const QString& fileName) const
     return path.isEmpty() ? fileIn(krt::pluginconfig::getPluginPath(name)) : path;
 }
 
+bool PluginFinder::download(const QString&, QObject*, const std::function<void(qint64, qint64)>&,
+                            const std::function<void(bool)>&) const
+{
+    return false;
+}
+
 const PluginFinder& pluginFinder()
 {
     static const auto* const installedOnly = new PluginFinder;

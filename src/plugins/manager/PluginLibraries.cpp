@@ -75,6 +75,8 @@ public:
     bool isLoaded(const QString& name) const override;
     QString version(const QString& name) const override;
     QString load(const QString& name, QObject* context, const std::function<void()>& loaded) const override;
+    bool download(const QString& name, QObject* context, const std::function<void(qint64, qint64)>& progress,
+                  const std::function<void(bool)>& ended) const override;
 };
 
 QString ManagedPlugins::folder(const QString& name) const
@@ -171,6 +173,32 @@ QString ManagedPlugins::load(const QString& name, QObject* context, const std::f
             QObject::connect(plugin, end, waiting, &QObject::deleteLater);
     }
     return state == KPlugin::Loaded ? plugin->localPath() : QString();
+}
+
+// Everything is reported by the event loop, because the plug-in may be loaded or fail before load() returns.
+bool ManagedPlugins::download(const QString& name, QObject* context,
+                              const std::function<void(qint64, qint64)>& progress,
+                              const std::function<void(bool)>& ended) const
+{
+    KPlugin* const plugin = areListed() ? pluginHere(name) : nullptr;
+    if (!plugin)
+        return false;
+    auto* const waiting = new QObject(context);
+    const auto end = [waiting, ended](bool isLoaded) {
+        waiting->deleteLater();
+        ended(isLoaded);
+    };
+    QObject::connect(plugin, &KPlugin::loadProgress, waiting, progress, Qt::QueuedConnection);
+    QObject::connect(
+        plugin, &KPlugin::loadSuccess, waiting, [end] { end(true); }, Qt::QueuedConnection);
+    for (const auto failure : {&KPlugin::loadFailed, &KPlugin::loadCanceled})
+        QObject::connect(
+            plugin, failure, waiting, [end] { end(false); }, Qt::QueuedConnection);
+    const KPlugin::State state = plugin->load(KPlugin::Option_Default, KPlugin::Load_Manual);
+    if (state == KPlugin::Loaded || state == KPlugin::Invalid)
+        QMetaObject::invokeMethod(
+            waiting, [end, state] { end(state == KPlugin::Loaded); }, Qt::QueuedConnection);
+    return true;
 }
 
 } // namespace

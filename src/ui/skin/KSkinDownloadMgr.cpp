@@ -1,7 +1,6 @@
 #include "ui/skin/KSkinDownloadMgr.h"
 
 #include "platform/krt/PerfSpan.h"
-#include "plugins/manager/KPluginManager.h"
 #include "ui/skin/NuvoPluginSkinDownloadReplyContext.h"
 #include "ui/skin/PluginSkinLists.h"
 #include "ui/skin/VuviziSkinUtil.h"
@@ -28,13 +27,12 @@ KSkinDownloadMgr::~KSkinDownloadMgr() = default;
 
 int KSkinDownloadMgr::downloadSkin(const QString& name)
 {
-    const KPluginManager* const plugins = KPluginManager::getInstance();
-    KPlugin* const plugin = plugins && plugins->loaded() ? plugins->getPlugin(name) : nullptr;
-    if (!plugin)
-        return -1;
     static int lastId = 0;
+    auto context = std::make_unique<NuvoPluginSkinDownloadReplyContext>(lastId + 1, this);
+    if (!context->start(name))
+        return -1;
     const int id = ++lastId;
-    d->downloads.insert(id, new NuvoPluginSkinDownloadReplyContext(id, plugin, this));
+    d->downloads.insert(id, context.release());
     Q_EMIT downloadStarted(id);
     return id;
 }

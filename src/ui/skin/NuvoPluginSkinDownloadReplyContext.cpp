@@ -1,28 +1,21 @@
 #include "ui/skin/NuvoPluginSkinDownloadReplyContext.h"
 
-#include "plugins/instance/KPlugin.h"
+#include "core/PluginFinder.h"
 #include "ui/skin/KSkinDownloadMgr.h"
 
 #include <utility>
 
-// Everything is reported by the event loop, because the plug-in may be loaded or fail before load() returns,
-// and the caller must get the download's ID first.
-NuvoPluginSkinDownloadReplyContext::NuvoPluginSkinDownloadReplyContext(int id, KPlugin* plugin,
-                                                                       KSkinDownloadMgr* owner)
+NuvoPluginSkinDownloadReplyContext::NuvoPluginSkinDownloadReplyContext(int id, KSkinDownloadMgr* owner)
     : QObject(owner)
     , m_id(id)
     , m_owner(owner)
+{}
+
+bool NuvoPluginSkinDownloadReplyContext::start(const QString& name)
 {
-    using Context = NuvoPluginSkinDownloadReplyContext;
-    connect(plugin, &KPlugin::loadProgress, this, &Context::downloadProgress, Qt::QueuedConnection);
-    connect(plugin, &KPlugin::loadSuccess, this, &Context::finished, Qt::QueuedConnection);
-    connect(plugin, &KPlugin::loadFailed, this, &Context::error, Qt::QueuedConnection);
-    connect(plugin, &KPlugin::loadCanceled, this, &Context::error, Qt::QueuedConnection);
-    const KPlugin::State state = plugin->load(KPlugin::Option_Default, KPlugin::Load_Manual);
-    if (state == KPlugin::Loaded)
-        QMetaObject::invokeMethod(this, &Context::finished, Qt::QueuedConnection);
-    else if (state == KPlugin::Invalid)
-        QMetaObject::invokeMethod(this, &Context::error, Qt::QueuedConnection);
+    return corvane::pluginFinder().download(
+        name, this, [this](qint64 total, qint64 received) { downloadProgress(total, received); },
+        [this](bool isLoaded) { isLoaded ? finished() : error(); });
 }
 
 void NuvoPluginSkinDownloadReplyContext::downloadProgress(qint64 total, qint64 received)

@@ -5,7 +5,6 @@
 #include <QObject>
 #include <QPointer>
 
-class KPlugin;
 class KSkinDownloadMgr;
 
 // Loads the plug-in of a skin and reports the progress to the download manager, its parent.
@@ -14,8 +13,11 @@ class NuvoPluginSkinDownloadReplyContext : public QObject, public INuvoSkinDownl
     Q_OBJECT
 
 public:
-    NuvoPluginSkinDownloadReplyContext(int id, KPlugin* plugin, KSkinDownloadMgr* owner);
+    NuvoPluginSkinDownloadReplyContext(int id, KSkinDownloadMgr* owner);
 
+    // Starts to load the plug-in. Returns false if there is no such plug-in. Nothing is reported before this
+    // function returns.
+    bool start(const QString& name);
     // Stops all reports, including pending ones.
     void cancel() override { m_hasEnded = true; }
     int progress() override { return m_percent; }
