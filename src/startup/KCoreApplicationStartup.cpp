@@ -147,6 +147,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:configCenterLoader_dcInfoc");
         new KConfigCenterSdkLoader(this);
         d->dcInfo = new KDcInfoC(this);
+        connect(d->dcInfo, &KDcInfoC::addOnLoaded, d->dcInfo,
+                &KPluginInfoCollector::collectRunInfoByModuleName, Qt::DirectConnection);
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:Sandbox:EnableBroker");

@@ -13,7 +13,6 @@
 #include "platform/krt/pluginconfig.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "plugins/services/KPluginInfoCollector.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -260,7 +259,7 @@ void KDcInfoC::loadLibrary()
     d->library = KLibraries::holdFile(d->addOnPath(), nullptr, true);
     if (!d->library)
         return;
-    KPluginInfoCollector::collectRunInfoByModuleName(AddOn);
+    Q_EMIT addOnLoaded(AddOn);
     d->addOn.resolve(*d->library);
     d->isLoaded = true;
 }

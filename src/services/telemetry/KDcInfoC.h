@@ -75,6 +75,10 @@ public:
     bool setInfocCallback(InfocCallback callback);
     static bool canSendByCurUser(KDcProbability probability, bool checkDisable);
 
+Q_SIGNALS:
+    // Emitted on the thread that loads the add-on.
+    void addOnLoaded(const QString& name);
+
 private Q_SLOTS:
     void onUpdateUserID();
     void onUpdateKdcDomains();
