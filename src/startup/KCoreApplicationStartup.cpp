@@ -25,6 +25,7 @@
 #include "platform/krt/settings.h"
 #include "plugins/apps/AppRules.h"
 #include "plugins/apps/KAppMgr.h"
+#include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KxPluginVerifier.h"
 #include "plugins/manager/KEntCloudConfigLoader.h"
 #include "plugins/manager/KEntryControlLoader.h"
@@ -85,6 +86,16 @@ bool hasEnterpriseConfiguration()
     const char* const name = "EnableEntCloudConfigModule";
     return krt::kcmc::support(name) ||
            krt::product::getFuncSwitchState(name, false, krt::product::KRTRegInfo());
+}
+
+// Gives pages the object "Account" while the account's add-on runs.
+void offerAccountToPages(kacctoutsdk::KAccountSdkProxy& account, bool isRunning)
+{
+    const auto creator =
+        reinterpret_cast<IKPluginKeeper::ApiCreator>(account.resolve("GetExtensionJsApiObj"));
+    IKPluginKeeper* const keeper = IKPluginKeeper::current();
+    if (keeper && creator)
+        keeper->registerPluginApiToJs("Account", isRunning ? creator : nullptr);
 }
 
 // Trusts the product's own servers, whose certificates may not be signed by an authority.
@@ -186,6 +197,9 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:accountSDK");
         // Initialised here, because other threads look up who is signed in and can't initialise it.
         d->accountSdk = std::make_unique<kacctoutsdk::KAccountSdkProxy>();
+        auto* const account = d->accountSdk.get();
+        connect(account, &kacctoutsdk::KAccountSdkProxy::addOnRunningChanged, account,
+                [account](bool isRunning) { offerAccountToPages(*account, isRunning); });
         d->accountSdk->init();
     }
     _disableQuickTextSel();

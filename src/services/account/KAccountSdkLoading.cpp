@@ -9,9 +9,8 @@
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
+#include "platform/krt/pluginconfig.h"
 #include "platform/krt/product.h"
-#include "plugins/instance/IKPluginKeeper.h"
-#include "plugins/instance/PluginFolders.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/account/KAccountSdkProxyPrivate.h"
 #include "services/account/KAuthProvider.h"
@@ -33,8 +32,6 @@ namespace {
 
 constexpr char AddOnName[] = "kaccountsdk";
 constexpr char PluginName[] = "kzarnaccountsdk";
-// The namespace in which pages find the account's functions.
-constexpr char ApiNamespace[] = "Account";
 
 // The add-on's signals that are emitted again without changes.
 const char* const ForwardedSignals[] = {
@@ -60,14 +57,11 @@ const char* const ForwardedSignals[] = {
     SIGNAL(privilegeInfoReady()),
 };
 
-// Returns the path of the library that was downloaded as a plug-in, or an empty string if there is none.
-QString pluginCopy()
+// Returns the path of the add-on in a plug-in's folder, or an empty string if there is none.
+QString addOnIn(const QString& folder)
 {
-    const QString folder = corvane::pluginFinder().folder(PluginName);
-    if (folder.isEmpty())
-        return {};
     const QString path = folder + krt::dirs::separator() + krt::getLibFileName(AddOnName);
-    return QFileInfo::exists(path) ? path : QString();
+    return !folder.isEmpty() && QFileInfo::exists(path) ? path : QString();
 }
 
 QString userLanguage()
@@ -138,8 +132,10 @@ void KAccountSdkProxy::Private::loadAddOn(QString& error)
 {
     // Has a newer version downloaded for the next start.
     corvane::pluginFinder().whenListed(&q, [] { corvane::pluginFinder().load(PluginName); });
+    const QString newest = addOnIn(corvane::pluginFinder().folder(PluginName));
+    const QString installed = addOnIn(krt::pluginconfig::getPluginPath(PluginName));
     const QString besideLibraries = krt::dirs::frameworks(krt::getLibFileName(AddOnName));
-    for (const QString& path : {pluginCopy(), installedLibrary(PluginName, AddOnName), besideLibraries}) {
+    for (const QString& path : {newest, installed, besideLibraries}) {
         if (!library)
             library = KLibraries::holdFile(path, &error);
     }
@@ -169,9 +165,7 @@ bool KAccountSdkProxy::Private::initAccountSdk()
         return false;
     }
     sdk = started;
-    const auto creator = function<IKPluginKeeper::ApiCreator>(q, "GetExtensionJsApiObj");
-    if (IKPluginKeeper* const keeper = IKPluginKeeper::current(); keeper && creator)
-        keeper->registerPluginApiToJs(ApiNamespace, creator);
+    Q_EMIT q.addOnRunningChanged(true);
     q.writeInfo("KAccountSdkProxy", "KAccountSdkProxy::initAccountSdk finised!");
     return true;
 }
@@ -226,9 +220,7 @@ void KAccountSdkProxy::Private::stopAccountSdk()
 {
     if (sdkAuthProvider)
         sdkAuthProvider->stop();
-    IKPluginKeeper* const keeper = IKPluginKeeper::current();
-    if (keeper && q.resolve("GetExtensionJsApiObj"))
-        keeper->registerPluginApiToJs(ApiNamespace, nullptr);
+    Q_EMIT q.addOnRunningChanged(false);
     sdk = nullptr;
     // The library stays loaded, because other threads may still be running its code.
     if (const auto end = function<decltype(&UninitAccountInterface)>(q, "UninitAccountInterface"))

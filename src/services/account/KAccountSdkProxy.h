@@ -115,6 +115,8 @@ Q_SIGNALS:
     void accountOffline();
     void vistorModeChanged(const bool& isVisitor);
     void accountEventNotify(kacctoutsdk::AccountEventType type, const QVariant& value);
+    // Emitted when the add-on has been started, and before it is stopped.
+    void addOnRunningChanged(bool isRunning);
     // Emitted before the add-on is unloaded, which isn't necessarily when the program quits.
     void aboutToQuit();
     // Emitted when service addresses have changed. Used by the add-on.
