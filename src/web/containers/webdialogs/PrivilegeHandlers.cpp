@@ -4,8 +4,8 @@
 #include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
-#include "services/account/privileges/PrivilegeDialogs.h"
 #include "ui/icons/KDrawHelperIcon.h"
+#include "web/containers/webdialogs/PrivilegeDialogs.h"
 
 #include <QCoreApplication>
 #include <QFile>

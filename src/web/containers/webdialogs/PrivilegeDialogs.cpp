@@ -1,4 +1,4 @@
-#include "services/account/privileges/PrivilegeDialogs.h"
+#include "web/containers/webdialogs/PrivilegeDialogs.h"
 
 #include "core/KCoreApplication.h"
 #include "platform/krt/ksafe.h"
