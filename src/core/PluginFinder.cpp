@@ -70,6 +70,11 @@ bool PluginFinder::download(const QString&, QObject*, const std::function<void(q
     return false;
 }
 
+QObject* PluginFinder::object(const QString&) const
+{
+    return nullptr;
+}
+
 const PluginFinder& pluginFinder()
 {
     static const auto* const installedOnly = new PluginFinder;

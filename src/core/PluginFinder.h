@@ -51,6 +51,8 @@ public:
     virtual bool download(const QString& name, QObject* context,
                           const std::function<void(qint64 total, qint64 received)>& progress,
                           const std::function<void(bool isLoaded)>& ended) const;
+    // Returns the object that the loaded plug-in has registered under its name, or null if there is none.
+    virtual QObject* object(const QString& name) const;
 };
 
 // Returns the registered finder. Thread-safe.

@@ -77,6 +77,7 @@ public:
     QString load(const QString& name, QObject* context, const std::function<void()>& loaded) const override;
     bool download(const QString& name, QObject* context, const std::function<void(qint64, qint64)>& progress,
                   const std::function<void(bool)>& ended) const override;
+    QObject* object(const QString& name) const override;
 };
 
 QString ManagedPlugins::folder(const QString& name) const
@@ -199,6 +200,11 @@ bool ManagedPlugins::download(const QString& name, QObject* context,
         QMetaObject::invokeMethod(
             waiting, [end, state] { end(state == KPlugin::Loaded); }, Qt::QueuedConnection);
     return true;
+}
+
+QObject* ManagedPlugins::object(const QString& name) const
+{
+    return KPluginManager::getPluginInstanceObject(name);
 }
 
 } // namespace

@@ -1,9 +1,9 @@
 #include "services/remoteconfig/KOperationStrategyModuleLoader.h"
 
+#include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "core/PluginFinder.h"
 #include "platform/krt/krt.h"
-#include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/remoteconfig/KOperationStrategyProxy.h"
 
@@ -47,7 +47,8 @@ bool KOperationStrategyModuleLoader::call(const char* method, const KOperationSt
 
 KOperationStrategyModuleLoader::LoadState KOperationStrategyModuleLoader::loadModule()
 {
-    if (!KPluginManager::getInstance())
+    const KCoreApplication* const application = corvane::application();
+    if (!application || !application->getPluginMgr())
         return PluginLoadError;
     const corvane::PluginFinder& plugins = corvane::pluginFinder();
     const QString path = plugins.file(Module, krt::getLibFileName(Module));
@@ -59,6 +60,6 @@ KOperationStrategyModuleLoader::LoadState KOperationStrategyModuleLoader::loadMo
     m_library = KLibraries::holdFile(path);
     if (!m_library)
         return PluginInstanceError;
-    m_instance = KPluginManager::getPluginInstanceObject(Module);
+    m_instance = plugins.object(Module);
     return m_instance ? PluginLoadedAndGetInstanceSuccess : PluginLoadedAndGetInstanceError;
 }
