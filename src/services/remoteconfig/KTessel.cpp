@@ -5,13 +5,11 @@
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "core/ProgramStart.h"
-#include "platform/LibraryFunction.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
-#include "plugins/instance/IKPluginKeeper.h"
 #include "runtime/KxLoggerLite.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/cloud/CloudClient.h"
@@ -23,7 +21,6 @@
 #include "services/remoteconfig/KTesselManager.h"
 #include "services/remoteconfig/TesselProjects.h"
 #include "services/remoteconfig/WatchCall.h"
-#include "web/jsapi/features/KJObjHexfold.h"
 
 #include <atomic>
 #include <mutex>
@@ -41,13 +38,6 @@ KHexfoldProxy* proxyOf(qint64 projectId)
 QString i18nCacheKey(const QString& key)
 {
     return "vekoffice/plugins/tessel/i18n/" + key;
-}
-
-// Creates the object "Hexfold" for a page.
-qint32 createPageObject(KJSVariant& result, void* context)
-{
-    static const LibraryFunction<decltype(getHexfoldJsApiObj)> creator{FeaturesLibrary, "getHexfoldJsApiObj"};
-    return creator()(result, context);
 }
 
 } // namespace
@@ -124,7 +114,6 @@ void KTessel::doInit()
             proxy->loadHexfoldManager();
         loadTessel();
         initTessel();
-        registerJsApi();
     } else if (proxy) {
         proxy->endInit();
     }
@@ -188,12 +177,6 @@ void KTessel::initTessel()
         connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &KTessel::onLoginStatusChanged);
         onLoginStatusChanged();
     }
-}
-
-void KTessel::registerJsApi()
-{
-    if (IKPluginKeeper* const keeper = IKPluginKeeper::current())
-        keeper->registerPluginApiToJs("Hexfold", [] { return &createPageObject; });
 }
 
 void KTessel::clean()

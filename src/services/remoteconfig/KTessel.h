@@ -120,7 +120,6 @@ private:
     void endInitWithoutAddOn();
     void loadTessel();
     void initTessel();
-    void registerJsApi();
     void pushPendingMessages();
     QJsonObject getMostApplicableKtesselConfig(qint64 projectId, qint64 groupId) const;
 

@@ -2,6 +2,8 @@
 
 #include "core/KCoreApplication.h"
 #include "platform/kbase/KComObject.h"
+#include "platform/krt/kcmc.h"
+#include "platform/krt/krt.h"
 #include "web/bridge/jscore/KJSApiAuthorizer.h"
 #include "web/bridge/jscore/KJSApplicationNamespace.h"
 #include "web/bridge/jscore/KVekDeprecatedExtentionMgr.h"
@@ -9,6 +11,7 @@
 #include "web/bridge/jscore/ObjectNamespace.h"
 #include "web/bridge/nativex/KJObjWebPlugin_NativeX.h"
 #include "web/engine/JSCoreHost.h"
+#include "web/jsapi/features/KJObjHexfold.h"
 
 namespace corvane {
 
@@ -16,6 +19,8 @@ namespace corvane {
 static void registerObjects()
 {
     KVekExtentionAPIMgr::getInstance().AddObject("VekNativeX", createNativeXWebPlugin);
+    if (krt::appName() != "mavmisc" && krt::kcmc::support("Tessel"))
+        KVekExtentionAPIMgr::getInstance().AddObject("Hexfold", createHexfold);
 }
 
 // Registers the library's namespaces. Providers with the same name add up, in this order.

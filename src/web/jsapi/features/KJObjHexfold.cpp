@@ -28,15 +28,6 @@ constexpr Method Methods[] = {
     {"i18nFieldName", &Handle::i18nFieldName, "", nullptr},
 };
 
-HRESULT createHexfold(KJSVariant& result, void*)
-{
-    IMAVJSCore* const core = corvane::GetMAVJSCore();
-    if (!core)
-        return E_FAIL;
-    const auto object = kbase::create<KJCExtendJsEventObj<KJObjHexfold>>();
-    return core->BindObject({}, kbase::xo_comptr<IJSExtentionObject>(object).detach(), 0, &result);
-}
-
 } // namespace
 
 HRESULT KJObjHexfold::describe(const JSContextEnv&, qint64, IJSPropertyList* members)
@@ -62,7 +53,11 @@ HRESULT KJObjHexfold::invoke(const JSContextEnv& caller, qint64, qint32 id, cons
     return (KHexfoldJsApiHandle::instance().*Methods[id].function)(caller, arguments, *result, *error);
 }
 
-JSApiFunc getHexfoldJsApiObj()
+HRESULT createHexfold(KJSVariant& result, void*)
 {
-    return createHexfold;
+    IMAVJSCore* const core = corvane::GetMAVJSCore();
+    if (!core)
+        return E_FAIL;
+    const auto object = kbase::create<KJCExtendJsEventObj<KJObjHexfold>>();
+    return core->BindObject({}, kbase::xo_comptr<IJSExtentionObject>(object).detach(), 0, &result);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "platform/Export.h"
-#include "web/bridge/jscore/JSApiFunc.h"
+#include "platform/kbase/IUnknown.h"
 #include "web/engine/host/ScriptValues.h"
 
 class IJSPropertyList;
@@ -16,5 +15,5 @@ struct KJObjHexfold
                           KJSVariant* result, KJSVariant* error);
 };
 
-// Returns the function that creates the object "Hexfold". KTessel finds this function by name.
-extern "C" CORVANE_PART_EXPORT JSApiFunc getHexfoldJsApiObj();
+// Creates the object "Hexfold" for a page.
+HRESULT createHexfold(KJSVariant& result, void* context);
