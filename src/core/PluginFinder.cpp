@@ -75,6 +75,8 @@ QObject* PluginFinder::object(const QString&) const
     return nullptr;
 }
 
+void PluginFinder::run(const QString&, const QVariantMap&) const {}
+
 const PluginFinder& pluginFinder()
 {
     static const auto* const installedOnly = new PluginFinder;

@@ -3,6 +3,7 @@
 #include "platform/Export.h"
 
 #include <QString>
+#include <QVariantMap>
 
 #include <functional>
 
@@ -53,6 +54,9 @@ public:
                           const std::function<void(bool isLoaded)>& ended) const;
     // Returns the object that the loaded plug-in has registered under its name, or null if there is none.
     virtual QObject* object(const QString& name) const;
+    // Runs the plug-in with these parameters. If the lists of plug-ins aren't complete or the plug-in is
+    // being started with other parameters, waits for that without blocking. GUI thread only.
+    virtual void run(const QString& name, const QVariantMap& parameters) const;
 };
 
 // Returns the registered finder. Thread-safe.

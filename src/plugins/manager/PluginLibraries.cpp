@@ -78,6 +78,7 @@ public:
     bool download(const QString& name, QObject* context, const std::function<void(qint64, qint64)>& progress,
                   const std::function<void(bool)>& ended) const override;
     QObject* object(const QString& name) const override;
+    void run(const QString& name, const QVariantMap& parameters) const override;
 };
 
 QString ManagedPlugins::folder(const QString& name) const
@@ -205,6 +206,23 @@ bool ManagedPlugins::download(const QString& name, QObject* context,
 QObject* ManagedPlugins::object(const QString& name) const
 {
     return KPluginManager::getPluginInstanceObject(name);
+}
+
+void ManagedPlugins::run(const QString& name, const QVariantMap& parameters) const
+{
+    KPluginManager* const manager = managerHere();
+    KPlugin* const plugin = pluginHere(name);
+    if (manager && !plugin && !manager->isLoadFinished())
+        whenListed(manager, [=] { run(name, parameters); });
+    if (!plugin || manager->runPlugin(name, parameters) != KPlugin::Run_Running ||
+        plugin->runContext() == parameters)
+        return;
+    // The plug-in is being started with other parameters and can't be called again until it has started.
+    auto* const waiting = new QObject(plugin);
+    QObject::connect(plugin, &KPlugin::runFinish, waiting, [=] {
+        waiting->deleteLater();
+        run(name, parameters);
+    });
 }
 
 } // namespace
