@@ -33,7 +33,6 @@ public:
 };
 
 // Reads the values of a description. The functions return false if the description doesn't contain the value.
-// They are defined in libcorvane-features, so code of libcorvane can't call them.
 class CORVANE_EXPORT KCustomUi_Context
 {
 public:

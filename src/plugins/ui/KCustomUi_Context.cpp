@@ -1,6 +1,5 @@
 #include "platform/kbase/xo_comptr.h"
 #include "plugins/ui/KCustomUi.h"
-#include "web/engine/KJSVariant.h"
 #include "web/engine/host/IJSExtentionObject.h"
 #include "web/engine/host/IJSONValue.h"
 
@@ -36,12 +35,12 @@ bool KCustomUi_Context::funcAttribute(IJSONValue* value, const QString& name, IJ
     if (!result)
         return false;
     *result = nullptr;
-    KJSVariant member;
-    if (!value || !value->HasKey(name) || value->GetValue(name, &member) != S_OK || member.type != VT_UNKNOWN)
+    VARIANT member;
+    if (!value || !value->HasKey(name) || value->GetVariant(name, &member) != S_OK)
         return false;
-    const kbase::xo_comptr<IUnknown> object(member.object);
-    auto function = object.query<IJSObjectWarp>();
-    *result = function.detach();
+    if (member.type == VT_UNKNOWN)
+        *result = kbase::xo_comptr<IUnknown>(member.object).query<IJSObjectWarp>().detach();
+    VariantClear(&member);
     return *result;
 }
 
