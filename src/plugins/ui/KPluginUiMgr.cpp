@@ -3,9 +3,9 @@
 #include "platform/LibraryFunction.h"
 #include "platform/krt/dirs.h"
 #include "plugins/manager/PluginFiles.h"
+#include "plugins/ui/DeveloperPages.h"
 #include "plugins/ui/KCustomUi.h"
 #include "plugins/ui/KPluginEntryMgr.h"
-#include "plugins/ui/pages/DeveloperPages.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QDialog>
