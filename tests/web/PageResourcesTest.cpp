@@ -133,18 +133,25 @@ TEST_F(PageResourcesTest, PicturesOfTheSuiteAppearInAnyPage)
                                            " quillimg://skin/icon/8/8/open"));
 }
 
-// Replies to each request with 8 MB.
+// Replies to each request with another image of 8 MB.
 class Charts : public Pictures
 {
 public:
     HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame*, IJSApiCefRequest* request,
                    IJSApiResourceHandler** handler) override
     {
+        QImage image(2048, 1024, QImage::Format_RGB32);
+        image.fill(++m_count);
+        QBuffer bitmap;
+        image.save(&bitmap, "BMP");
         auto data = kbase::create<KJSCommonDataResourceHandler>();
-        data->init(browser, nullptr, request, QByteArray(8 << 20, 'x'), "image/png", {});
+        data->init(browser, nullptr, request, bitmap.data(), "image/bmp", {});
         *handler = data.detach();
         return S_OK;
     }
+
+private:
+    uint m_count = 0;
 };
 
 TEST_F(PageResourcesTest, APageThatAlwaysGetsNewDataDoesntFillTheMemory)
@@ -155,10 +162,21 @@ TEST_F(PageResourcesTest, APageThatAlwaysGetsNewDataDoesntFillTheMemory)
     const auto memory = [] { return ::mallinfo2().uordblks + ::mallinfo2().hblkhd; };
     const std::size_t before = memory();
     EXPECT_EQ(evaluate(*client, "(async () => { for (let i = 0; i < 50; ++i) await new Promise(next => {"
-                                "const chart = new Image; chart.onerror = next;"
+                                "const chart = new Image; chart.onload = next;"
                                 "chart.src = 'https://charts.example/' + i }); return 'end' })()"),
               "end");
     EXPECT_LT(memory(), before + (320 << 20));
+}
+
+TEST_F(PageResourcesTest, APageGetsAllPicturesOfALargeAlbum)
+{
+    context->RegisterSchemes({{"https", "charts.example", kbase::create<Charts>().get()}});
+    client = open(page("/page", "<title>page</title>"), {}, context.get());
+    ASSERT_TRUE(waitFor([&] { return !client->loaded.isEmpty(); }));
+    EXPECT_EQ(evaluate(*client, "Promise.all([...Array(50).keys()].map(i => new Promise(next => {"
+                                "const chart = new Image; chart.onload = next;"
+                                "chart.src = 'https://charts.example/' + i }))).then(all => all.length)"),
+              "50");
 }
 
 TEST_F(PageResourcesTest, LongTextsOfTheProgramDontUseUpItsFiles)

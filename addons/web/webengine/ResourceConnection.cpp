@@ -101,7 +101,15 @@ ResourceOffers::Offer ResourceOffers::take(const QByteArray& ticket)
     return m_offers.take(ticket);
 }
 
-ResourceConnection::ResourceConnection(QTcpSocket* socket, const ResourceOffers& offers)
+void ResourceOffers::noteFetch(const QByteArray& ticket)
+{
+    const std::lock_guard<std::mutex> lock(m_mutex);
+    const auto offer = m_offers.find(ticket);
+    if (offer != m_offers.end())
+        offer->fetching = QDeadlineTimer();
+}
+
+ResourceConnection::ResourceConnection(QTcpSocket* socket, ResourceOffers& offers)
     : QObject(socket)
     , m_socket(socket)
     , m_offers(offers)
@@ -145,7 +153,8 @@ void ResourceConnection::answer(const QByteArray& head)
         refuse("405 Method Not Allowed");
         return;
     }
-    const ResourceOffers::Offer offer = m_offers.find(request[1].split('/').value(1));
+    const QByteArray ticket = request[1].split('/').value(1);
+    const ResourceOffers::Offer offer = m_offers.find(ticket);
     const QUrl target = QUrl::fromEncoded(request[1]);
     if (offer.asked.isEmpty() || !target.path().endsWith(offer.asked.path())) {
         refuse("404 Not Found");
@@ -176,6 +185,7 @@ void ResourceConnection::answer(const QByteArray& head)
     m_socket->write(reply);
     if (isHead || range.size == 0)
         return;
+    m_offers.noteFetch(ticket);
     body->seek(range.first);
     m_body = std::move(body);
     m_left = range.size;

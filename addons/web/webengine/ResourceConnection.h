@@ -3,6 +3,7 @@
 #include "Resource.h"
 
 #include <QDateTime>
+#include <QDeadlineTimer>
 #include <QHash>
 #include <QObject>
 
@@ -28,12 +29,15 @@ public:
         QUrl asked;
         Resource resource;
         QDateTime changed; // the file's modification time
+        QDeadlineTimer fetching; // runs until a page has fetched the resource, or hasn't for too long
     };
 
     void set(const QByteArray& ticket, const Offer& offer);
     // Returns the offer of the ticket, or an empty one if the ticket is unknown.
     Offer find(const QByteArray& ticket) const;
     Offer take(const QByteArray& ticket);
+    // Call when a page fetches the resource.
+    void noteFetch(const QByteArray& ticket);
 
 private:
     mutable std::mutex m_mutex;
@@ -44,7 +48,7 @@ private:
 class ResourceConnection : public QObject
 {
 public:
-    ResourceConnection(QTcpSocket* socket, const ResourceOffers& offers);
+    ResourceConnection(QTcpSocket* socket, ResourceOffers& offers);
     ~ResourceConnection() override;
 
 private:
@@ -55,7 +59,7 @@ private:
     void sendMore();
 
     QTcpSocket* const m_socket;
-    const ResourceOffers& m_offers;
+    ResourceOffers& m_offers;
     QByteArray m_received;
     std::unique_ptr<QIODevice> m_body;
     // The number of bytes of the body that are still to be sent.

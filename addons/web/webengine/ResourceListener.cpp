@@ -62,7 +62,7 @@ bool isOwn(int descriptor)
 
 } // namespace
 
-ResourceListener::ResourceListener(const ResourceOffers& offers, QObject* parent)
+ResourceListener::ResourceListener(ResourceOffers& offers, QObject* parent)
     : QTcpServer(parent)
     , m_offers(offers)
 {

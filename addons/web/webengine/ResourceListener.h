@@ -14,7 +14,7 @@ class ResourceOffers;
 class ResourceListener : public QTcpServer
 {
 public:
-    ResourceListener(const ResourceOffers& offers, QObject* parent);
+    ResourceListener(ResourceOffers& offers, QObject* parent);
 
 protected:
     void incomingConnection(qintptr descriptor) override;
@@ -23,7 +23,7 @@ private:
     void countStranger();
     void admitOwnOnly();
 
-    const ResourceOffers& m_offers;
+    ResourceOffers& m_offers;
     int m_strangerCount = 0;
     QTimer m_counting;
     QTimer m_admitting;

@@ -19,8 +19,10 @@ namespace {
 constexpr int TicketLength = 32;
 // The number of stored resources. Older ones are stored again when a page requests them.
 constexpr std::size_t MaxOfferCount = 4096;
-// The size in bytes of the stored resources that aren't in files.
+// The size in bytes of the stored resources that aren't in files. A page requests all its pictures first, and
+// then fetches a few at a time, so those that it hasn't fetched yet can have more for LongestFetching.
 constexpr qint64 MaxDataSize = 256 << 20;
+constexpr std::chrono::minutes LongestFetching{1};
 // The port at which this process serves its resources. It stays the same until the process ends, because the
 // engine learns it only when it starts.
 quint16 thePort = 0;
@@ -178,7 +180,7 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
         tickets.push_back(ticket);
         d->dataSize += resource.data.size();
     }
-    d->offers.set(ticket, {key, resource, changed});
+    d->offers.set(ticket, {key, resource, changed, QDeadlineTimer(LongestFetching)});
 
     QUrl url = asked;
     url.setScheme(place.scheme());
@@ -186,13 +188,19 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
     url.setPort(place.port());
     url.setPath('/' + QString::fromLatin1(ticket) + asked.path(QUrl::FullyEncoded), QUrl::TolerantMode);
 
-    while (tickets.size() > MaxOfferCount || (hasData && d->dataSize > MaxDataSize && tickets.size() > 1)) {
-        const QByteArray oldest = tickets.front();
-        tickets.pop_front();
-        const ResourceOffers::Offer old = d->offers.take(oldest);
+    for (auto oldest = tickets.begin(); oldest != tickets.end();) {
+        const bool isFull = tickets.size() > MaxOfferCount;
+        if (!isFull && (!hasData || d->dataSize <= MaxDataSize))
+            break;
+        if (!isFull && !d->offers.find(*oldest).fetching.hasExpired()) {
+            ++oldest;
+            continue;
+        }
+        const ResourceOffers::Offer old = d->offers.take(*oldest);
         d->dataSize -= old.resource.data.size();
-        if (d->ticketOf.value(old.asked) == oldest)
+        if (d->ticketOf.value(old.asked) == *oldest)
             d->ticketOf.remove(old.asked);
+        oldest = tickets.erase(oldest);
     }
     return url;
 }
