@@ -270,14 +270,21 @@ TEST_F(KxWebViewContainerTest, TabGoesFromAPageToTheFieldsAfterIt)
     QLineEdit after(&window);
     before.show();
     after.show();
-    // Another process draws the page of another site.
-    QUrl other(page("/other", "<title>other</title>"));
-    other.setHost("127.0.0.1");
-    view.loadURL(other);
-    ASSERT_TRUE(waitFor([&] { return view.title() == "other" && !view.isLoading(); }));
-    view.focusInWebView(true);
-    support::press(window.focusWidget(), Qt::Key_Tab);
-    EXPECT_TRUE(waitFor([&] { return window.focusWidget() == &after; }));
+    // Another process draws the page of another site, which can be hidden until it is loaded.
+    QUrl other(page("/other", "<script>document.title = location.hostname</script>"));
+    for (const char* host : {"127.0.0.1", "127.0.0.2"}) {
+        other.setHost(host);
+        view.getWebView()->setVisible(other.host() == "127.0.0.1");
+        view.loadURL(other);
+        ASSERT_TRUE(waitFor([&] { return view.title() == host && !view.isLoading(); }));
+        view.getWebView()->show();
+        view.focusInWebView(true);
+        // The engine ignores keys until it has painted the page.
+        EXPECT_TRUE(waitFor([&] {
+            support::press(window.focusWidget(), Qt::Key_Tab);
+            return waitFor([&] { return window.focusWidget() == &after; }, 1000);
+        })) << host;
+    }
 }
 
 TEST_F(KxWebViewContainerTest, ThePageThatIsAskedForLastComesInAFreshCopyToo)

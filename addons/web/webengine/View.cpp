@@ -193,6 +193,7 @@ bool View::eventFilter(QObject* object, QEvent* event)
         static_cast<QChildEvent*>(event)->child()->removeEventFilter(this);
         break;
     case QEvent::LayoutRequest:
+    case QEvent::Show: // a hidden view gets no layout request
         if (object == m_view)
             updateFocusProxy();
         break;
