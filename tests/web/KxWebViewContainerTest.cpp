@@ -251,12 +251,18 @@ TEST_F(KxWebViewContainerTest, APageLeavesTheKeyboardToAFieldInWhichTheUserTypes
     open(view, page("/first", ""));
     QPushButton button(&window);
     QLineEdit field(&window);
-    for (QWidget* const widget : std::initializer_list<QWidget*>{&button, &field}) {
-        widget->show();
-        widget->setFocus();
+    field.show();
+    const auto keepsKeyboard = [&](QWidget& widget, bool isUsed) {
+        widget.show();
+        widget.setFocus();
+        if (isUsed)
+            support::press(&widget, Qt::Key_A);
         view.loadURL(QUrl(page("/next", "")));
-        EXPECT_EQ(window.focusWidget() == widget, widget == &field);
-    }
+        return window.focusWidget() == &widget;
+    };
+    EXPECT_FALSE(keepsKeyboard(button, true));
+    EXPECT_FALSE(keepsKeyboard(field, false)) << "the program has chosen the field";
+    EXPECT_TRUE(keepsKeyboard(field, true));
     view.focusInWebView(true);
     EXPECT_NE(window.focusWidget(), &field);
 }

@@ -3,6 +3,7 @@
 #include "Core.h"
 #include "PageCalls.h"
 
+#include "platform/PerApplication.h"
 #include "web/engine/host/IKJSLocalHandler.h"
 #include "webengine/Page.h"
 #include "webengine/SchemeReplies.h"
@@ -51,13 +52,45 @@ QUrl toUrl(const QString& text)
     return url.scheme().isEmpty() ? QUrl::fromUserInput(address) : url;
 }
 
-// Returns whether the window's focus is in a text field outside the view. Lists whose items can be edited
-// also accept text.
+// Notes for each window which widget with the focus has got a key or a click last. Qt also gives the focus to
+// fields that the user hasn't chosen, for example if a button disables itself.
+class UsedWidgets final : public QObject
+{
+public:
+    explicit UsedWidgets(QObject* application)
+        : QObject(application)
+    {
+        application->installEventFilter(this);
+    }
+    static bool has(const QWidget& focused)
+    {
+        return focused.window()->property(Name) == QVariant::fromValue(quintptr(&focused));
+    }
+    bool eventFilter(QObject* object, QEvent* event) override
+    {
+        const bool isInput = event->type() == QEvent::KeyPress || event->type() == QEvent::InputMethod ||
+                             event->type() == QEvent::MouseButtonPress;
+        if (!isInput || !object->isWidgetType())
+            return false;
+        const auto* const widget = static_cast<const QWidget*>(object);
+        const QWidget* const focused = widget->window()->focusWidget();
+        if (focused && (focused == widget || focused->isAncestorOf(widget)))
+            widget->window()->setProperty(Name, QVariant::fromValue(quintptr(focused)));
+        return false;
+    }
+
+private:
+    static constexpr char Name[] = "usedWidget";
+};
+
+// Returns whether the user types in a text field of the window that is outside the view. Lists whose items
+// can be edited also accept text.
 bool isUserTyping(const QWidget& view)
 {
     const QWidget* const focused = view.window()->focusWidget();
-    return focused && focused->testAttribute(Qt::WA_InputMethodEnabled) && !view.isAncestorOf(focused) &&
-           !qobject_cast<const QAbstractItemView*>(focused);
+    return focused && focused->isVisible() && focused->testAttribute(Qt::WA_InputMethodEnabled) &&
+           !view.isAncestorOf(focused) && !qobject_cast<const QAbstractItemView*>(focused) &&
+           UsedWidgets::has(*focused);
 }
 
 bool isForEngine(const QUrl& url)
@@ -79,6 +112,7 @@ Browser::Browser(Core& core, IJSApiCefClient* client, const Settings& settings)
           std::make_unique<PageCalls>(core, *this, settings.queries.get(), settings.browser.isJsApiEnabled))
 {
     m_resuming.callOnTimeout(this, &Browser::resumeDownloads);
+    perApplication<UsedWidgets>();
 }
 
 Browser::~Browser() = default;
