@@ -738,14 +738,19 @@ TEST_F(PageUseTest, HostsTakeLinksForTabsAndSizeTheWindowsOfOthers)
     ASSERT_TRUE(waitFor([&] { return opened(); }));
     EXPECT_EQ(opened()->size(), window.size());
     const auto hasColor = [&](const QColor& color) {
-        return waitFor([&] { return opened()->grab().toImage().pixelColor(200, 150) == color; });
+        return waitFor(
+            [&] { return opened() && opened()->grab().toImage().pixelColor(200, 150) == color; });
     };
     EXPECT_TRUE(hasColor(Qt::green));
     opened()->close();
 
-    // Another site's page can be written for white.
-    view.executeJavaScript("open('" + QString(other).replace("localhost", "127.0.0.1") + "')");
-    ASSERT_TRUE(waitFor([&] { return opened() && opened()->windowTitle() == "other"; }));
+    // Another site's page can be written for white. The user can come back from there, for example after a
+    // payment.
+    const QString elsewhere = QString(other).replace("localhost", "127.0.0.1");
+    view.executeJavaScript("shop = open(''); setTimeout(() => shop.location = '" + other + "', 100)");
+    ASSERT_TRUE(waitFor([&] { return opened(); }));
+    EXPECT_TRUE(hasColor(Qt::green));
+    view.executeJavaScript("shop.location = '" + elsewhere + "'");
     EXPECT_TRUE(hasColor(Qt::white));
     opened()->close();
 }
@@ -770,6 +775,8 @@ TEST_F(PageUseTest, WindowsThatPagesOpenBelongToHostsThatWantThem)
     std::unique_ptr<KxWebViewContainer> window;
     int windowId = 0;
     EXPECT_TRUE(waitFor([&] { return browserCount() == 1; }));
+    view.executeJavaScript("shop.location = '" + other + "'");
+    EXPECT_TRUE(hasColor(Qt::green));
 
     QObject::connect(&view, &KxWebViewContainer::newBrowserWindowCreated, &view,
                      [&](int id, KxWebViewContainer* container) {

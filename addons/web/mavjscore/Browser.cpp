@@ -241,6 +241,7 @@ bool Browser::setBackgroundColor(quint32 argb)
 {
     if (!page())
         return false;
+    disconnect(m_coloring);
     m_settings.browser.backgroundColor = argb;
     page()->setBackgroundColor(QColor::fromRgba(argb));
     return true;

@@ -141,6 +141,8 @@ private:
     enum class OwnWindow { None, Shown, Hidden };
     OwnWindow m_window = OwnWindow::None;
     bool m_isLoading = false;
+    // Chooses the colour behind a page that another one has opened, until the program sets one.
+    QMetaObject::Connection m_coloring;
     bool m_hasFullScreen = false;
     int m_httpStatus = 200; // the status of the current page
     bool m_isSent = false;  // whether the program has loaded an address into the browser

@@ -372,10 +372,19 @@ bool Browser::takeWindow(Page* opened, const Window& window)
         client = kbase::create<WindowClient>(m_client);
     Settings settings = m_settings;
     // Another site's page can rely on the engine's white.
-    if (!webengine::isSameOrigin(window.url, window.askers.value(0)))
-        settings.browser.backgroundColor = 0;
+    const auto colorFor = [color = m_settings.browser.backgroundColor,
+                           opener = window.askers.value(0)](const QUrl& url) {
+        const bool isOtherSite = url.scheme().startsWith("http") && !webengine::isSameOrigin(url, opener);
+        return isOtherSite || !color ? QColor(Qt::white).rgba() : color;
+    };
+    settings.browser.backgroundColor = colorFor(window.url);
     const auto browser = kbase::create<Browser>(m_core, client.get(), settings);
     m_core.service().add(browser.get());
+    browser->m_coloring =
+        connect(opened, &Page::urlChanged, browser.get(), [colorFor, browser = browser.get(), opened] {
+            const quint32 color = browser->m_settings.browser.backgroundColor = colorFor(opened->address());
+            opened->setBackgroundColor(QColor::fromRgba(color));
+        });
     // If the page hasn't chosen a place, the window manager does.
     const bool hasPlace = isTaken || !geometry.topLeft().isNull();
     browser->open({nullptr, hasPlace ? geometry : QRect(), {}}, window.isLoading ? QString() : popup.url,
