@@ -235,14 +235,22 @@ protected:
     QString end;
 };
 
-TEST_F(DownloadTest, FailsAtOnceIfTheServerCantMakeTheFile)
+TEST_F(DownloadTest, FailsSoonIfTheServerCantMakeTheFileButNotIfItIsBusyForAMoment)
 {
-    local.on("GET", "/export", "", [](const servers::Request&) { return servers::Answer{500}; });
     open("<p>files");
-    view.startDownload(local.url("/export", "http"));
-    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
-    EXPECT_EQ(end, "failed");
-    EXPECT_EQ(local.requests("/export").size(), 1u);
+    for (const std::size_t refusalCount : {2u, 3u}) {
+        const QString path = "/export" + QString::number(refusalCount);
+        local.on("GET", path, "", [=](const servers::Request&) {
+            return local.requests(path).size() <= refusalCount
+                       ? servers::Answer{503}
+                       : servers::Answer{200, "content", "application/octet-stream"};
+        });
+        end.clear();
+        view.startDownload(local.url(path, "http"));
+        EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+        EXPECT_EQ(end, refusalCount == 2 ? "complete" : "failed");
+        EXPECT_EQ(local.requests(path).size(), 3u);
+    }
 }
 
 TEST_F(DownloadTest, CanBeCancelledIfItsWindowWasOpenedForIt)
@@ -340,11 +348,14 @@ protected:
                         socket->write("HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n");
                     return;
                 }
-                socket->write("HTTP/1.1 200 OK\r\nContent-Type: " + type + "\r\nContent-Length: 6\r\n\r\n");
-                socket->write(hasBroken ? "a film" : "a f");
-                socket->disconnectFromHost();
-                if (!std::exchange(hasBroken, true))
-                    server.close();
+                QTimer::singleShot(delay, socket, [&, socket] {
+                    socket->write("HTTP/1.1 200 OK\r\nContent-Type: " + type +
+                                  "\r\nContent-Length: 6\r\n\r\n");
+                    socket->write(hasBroken ? "a film" : "a f");
+                    socket->disconnectFromHost();
+                    if (!std::exchange(hasBroken, true))
+                        server.close();
+                });
             });
         });
     }
@@ -362,6 +373,7 @@ protected:
     bool hasBroken = false;
     bool isBusy = false; // refuses one request and doesn't answer the others
     bool isSilent = false;
+    int delay = 0; // of the server's answers, in milliseconds
 };
 
 using LostDownloadSlow = LostDownloadTest;
@@ -396,6 +408,17 @@ TEST_F(LostDownloadSlow, FailsIfTheServerStaysAway)
     download();
     EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
     EXPECT_EQ(end, "failed");
+}
+
+TEST_F(LostDownloadSlow, ContinuesIfTheServerIsBackLateAndNeedsAMoment)
+{
+    download();
+    ASSERT_TRUE(waitFor([&] { return hasBroken; }));
+    EXPECT_FALSE(waitFor([&] { return !end.isEmpty(); }, 27'000));
+    delay = 5000;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost, port));
+    EXPECT_TRUE(waitFor([&] { return !end.isEmpty(); }));
+    EXPECT_EQ(end, "complete");
 }
 
 TEST_F(LostDownloadSlow, FailsIfTheServerIsBackButNeverAnswers)
@@ -752,6 +775,8 @@ TEST_F(PageUseTest, HostsTakeLinksForTabsAndSizeTheWindowsOfOthers)
     EXPECT_TRUE(hasColor(Qt::green));
     view.executeJavaScript("shop.location = '" + elsewhere + "'");
     EXPECT_TRUE(hasColor(Qt::white));
+    view.executeJavaScript("shop.location = '" + other + "'");
+    EXPECT_TRUE(hasColor(Qt::green));
     opened()->close();
 }
 
@@ -775,8 +800,6 @@ TEST_F(PageUseTest, WindowsThatPagesOpenBelongToHostsThatWantThem)
     std::unique_ptr<KxWebViewContainer> window;
     int windowId = 0;
     EXPECT_TRUE(waitFor([&] { return browserCount() == 1; }));
-    view.executeJavaScript("shop.location = '" + other + "'");
-    EXPECT_TRUE(hasColor(Qt::green));
 
     QObject::connect(&view, &KxWebViewContainer::newBrowserWindowCreated, &view,
                      [&](int id, KxWebViewContainer* container) {

@@ -132,7 +132,8 @@ private:
         QVector<QWebEngineDownloadItem*> earlierItems; // each until the connection was lost
         qint64 received = 0;                           // the most bytes that have been received
         QElapsedTimer sinceLoss;                       // valid from a lost connection until new data arrives
-        bool isAwaited = false; // whether the server hasn't answered the request to continue yet
+        QElapsedTimer sinceRequest; // valid from a request to continue until the server answers
+        int refusalCount = 0;       // answers of the server without any data
     };
     QHash<quint32, Download> m_downloads; // running ones, keyed by ID
     QTimer m_resuming;                    // runs while a download's connection is lost
@@ -140,9 +141,9 @@ private:
     // It is hidden while only files have arrived in it.
     enum class OwnWindow { None, Shown, Hidden };
     OwnWindow m_window = OwnWindow::None;
-    bool m_isLoading = false;
     // Chooses the colour behind a page that another one has opened, until the program sets one.
     QMetaObject::Connection m_coloring;
+    bool m_isLoading = false;
     bool m_hasFullScreen = false;
     int m_httpStatus = 200; // the status of the current page
     bool m_isSent = false;  // whether the program has loaded an address into the browser

@@ -13,8 +13,11 @@ namespace {
 
 // The time in milliseconds between attempts to continue a download whose connection is lost.
 constexpr int PauseBetweenTries = 1000;
-// The time in milliseconds after which a download has failed if no attempt has brought new data.
+// The time in milliseconds after which a download has failed if no attempt has brought new data. The server
+// has the same time to answer the last attempt.
 constexpr int LongestLoss = 30'000;
+// The number of refusals after which a download has failed. The server can be busy for a moment.
+constexpr int MostRefusals = 3;
 // The time in milliseconds for which a window without a page stays open after its last file.
 constexpr int PauseBeforeClosing = 1000;
 
@@ -75,7 +78,7 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
     }
     Download& entry = m_downloads[id];
     entry.path = path;
-    entry.isAwaited = false;
+    entry.sinceRequest.invalidate();
     // The engine continues a form's file without the form's data, so that a page or an error can arrive in
     // its place. Other types can differ for the same file, because the engine finds out some of them from its
     // beginning.
@@ -153,22 +156,25 @@ void Browser::resumeDownloads()
     for (auto download = downloads.begin(); download != downloads.end(); ++download) {
         QWebEngineDownloadItem* const item = download->item;
         const bool isLost = item && item->state() == QWebEngineDownloadItem::DownloadInterrupted;
-        if (!isLost && !(item && download->isAwaited))
+        if (!isLost && !(item && download->sinceRequest.isValid()))
             continue;
         // Another attempt would end in the same way if the file can't be written, for example on a full disk,
         // or if the server can't make it.
         const auto reason = item->interruptReason();
+        const bool isRefused =
+            isLost && reason == QWebEngineDownloadItem::ServerFailed && download->received == 0;
         const bool isHopeless =
-            isLost && (reason < QWebEngineDownloadItem::NetworkFailed ||
-                       (reason == QWebEngineDownloadItem::ServerFailed && download->received == 0));
-        if (isHopeless || download->sinceLoss.hasExpired(LongestLoss)) {
+            (isLost && reason < QWebEngineDownloadItem::NetworkFailed) ||
+            (isRefused && ++m_downloads[download.key()].refusalCount == MostRefusals);
+        const QElapsedTimer& since = isLost ? download->sinceLoss : download->sinceRequest;
+        if (isHopeless || since.hasExpired(LongestLoss)) {
             item->setProperty("isLost", true);
             item->cancel();
             continue;
         }
         isAnyLost = true;
         if (isLost) {
-            m_downloads[download.key()].isAwaited = true;
+            m_downloads[download.key()].sinceRequest.start();
             item->resume();
         }
     }
