@@ -243,6 +243,20 @@ TEST_F(BrowserTest, KeepsCookies)
     EXPECT_EQ(results, QStringList({"set 1", "again 1", "deleted 1", "rest 1"}));
     std::sort(names.begin(), names.end());
     EXPECT_EQ(names, QList<QByteArray>({"a", "b"}));
+
+    // When another user signs in, each view deletes all cookies and sets the new ones.
+    for (const char* view : {"first", "second"}) {
+        cookies->DeleteCookies(url, {}, note(view));
+        cookies->SetCookie(url, QNetworkCookie("user", view), {});
+    }
+    ASSERT_TRUE(waitFor([&] { return results.size() == 6; }));
+    bool isVisited = false;
+    cookies->VisitUrlCookies(url, [&](const QList<QNetworkCookie>& found) {
+        ASSERT_EQ(found.size(), 1);
+        EXPECT_EQ(found[0].value(), "second");
+        isVisited = true;
+    });
+    EXPECT_TRUE(waitFor([&] { return isVisited; }));
 }
 
 TEST_F(BrowserTest, FindsTheCookieOfTheLongestPathFirst)

@@ -48,6 +48,7 @@ Cookies::Cookies(QWebEngineCookieStore* store)
 void Cookies::set(const QUrl& url, const QNetworkCookie& cookie, std::function<void(bool)> finished)
 {
     m_store->setCookie(cookie, url);
+    m_setAfter[{url.host(), cookie.name()}] = m_lastMark;
     if (!finished)
         return;
     whenDone([=] {
@@ -78,10 +79,20 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
     const QList<QNetworkCookie> known = wanted();
     for (const QNetworkCookie& cookie : known)
         deleteNow(url, cookie);
-    // The engine hasn't reported the latest cookies yet.
+    // The engine hasn't reported the latest cookies yet. Those that were set after this call stay.
+    const auto isSetAgain = [this, mark = m_lastMark](const QNetworkCookie& cookie) {
+        for (auto set = m_setAfter.begin(); set != m_setAfter.end(); ++set) {
+            if (*set > mark && set.key().second == cookie.name() &&
+                isDomainOf(set.key().first, cookie.domain()))
+                return true;
+        }
+        return false;
+    };
     whenDone([=] {
         int count = known.size();
         for (const QNetworkCookie& cookie : wanted()) {
+            if (isSetAgain(cookie))
+                continue;
             const auto isIt = [&](const QNetworkCookie& one) { return one.hasSameIdentifier(cookie); };
             if (std::none_of(known.begin(), known.end(), isIt)) {
                 deleteNow(url, cookie);

@@ -42,6 +42,8 @@ private:
 
     QWebEngineCookieStore* const m_store;
     QMap<QByteArray, QNetworkCookie> m_cookies; // keyed by domain, path and name
+    // The last mark before this class set a cookie, keyed by the address's host and the cookie's name.
+    QMap<QPair<QString, QByteArray>, int> m_setAfter;
     std::map<QByteArray, std::function<void()>> m_waiting;
     int m_lastMark = 0;
 };
