@@ -26,6 +26,8 @@ constexpr int FirstError = 400;
 // A form can't be sent again to learn the status. Without its data, a server can reply with any error, but a
 // gateway whose server is unavailable replies as it did to the form.
 constexpr int FirstErrorOfForm = 502;
+// The time in milliseconds for that reply. The page's own reply has arrived already.
+constexpr int LongestReplyToForm = 3000;
 
 // Reports the status. If it is below `firstError`, the program or the page has cancelled the loading.
 void tell(int httpStatus, int firstError, const Found& found)
@@ -56,7 +58,9 @@ void askServer(const Page& asking, int firstError, const Found& found)
             request.setHeader(QNetworkRequest::CookieHeader, QVariant::fromValue(cookies));
         request.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
         // Some servers never reply to HEAD requests.
-        request.setTransferTimeout();
+        request.setTransferTimeout(firstError == FirstErrorOfForm
+                                       ? LongestReplyToForm
+                                       : int(QNetworkRequest::DefaultTransferTimeoutConstant));
         auto network = new QNetworkAccessManager(page);
         QNetworkReply* reply = network->head(request);
         platform::limitHeaders(*reply);
