@@ -273,12 +273,15 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
                                     Page* opener = find(openerId);
                                     if (!opened)
                                         return;
+                                    // The form's reply can have arrived already.
+                                    const bool isLoading =
+                                        opened->d->isForm && !belongsToOtherProgram(opened->d->target);
                                     const PageOwner::Window window = {
-                                        opened->d->target,  name.toString(),
-                                        int(type),          opened->property("wantedGeometry").toRect(),
-                                        opened->d->isGoing, opened->d->targetAskers};
+                                        opened->d->target, name.toString(),
+                                        int(type),         opened->property("wantedGeometry").toRect(),
+                                        isLoading,         opened->d->targetAskers};
                                     opened->d->isUnclaimed = false;
-                                    opened->d->isOthersWish = !opened->d->isGoing;
+                                    opened->d->isOthersWish = !isLoading;
                                     if (!opener || !opener->d->owner->takeWindow(opened, window))
                                         opened->deleteLater();
                                 });

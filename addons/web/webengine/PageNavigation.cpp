@@ -22,12 +22,12 @@ namespace {
 constexpr int UserTime = 1000;
 constexpr auto ReadsFiles = QWebEngineSettings::LocalContentCanAccessFileUrls;
 
+} // namespace
+
 bool belongsToOtherProgram(const QUrl& url)
 {
     return !isEngineScheme(url.scheme()) && !isOwnScheme(url);
 }
-
-} // namespace
 
 void Page::loadForProgram(const QUrl& address)
 {

@@ -53,6 +53,9 @@ private:
     bool m_isCancelled = false;
 };
 
+// Returns whether neither the engine nor this program handles the address.
+bool belongsToOtherProgram(const QUrl& url);
+
 struct Page::Private
 {
     int id = 0;
