@@ -9,6 +9,7 @@
 #include "ui/skin/KSkin.h"
 #include "ui/theme/KThemeLoader.h"
 
+#include <QCommonStyle>
 #include <QLibraryInfo>
 #include <QLineEdit>
 #include <QProxyStyle>
@@ -103,6 +104,25 @@ TEST_F(SuiteSkinTest, AProgramThatGoesBackToTheStandardColoursGetsTheSkins)
         QApplication::setPalette(entry.set);
         QCoreApplication::processEvents();
         EXPECT_EQ(QApplication::palette(), entry.shown) << &entry - cases;
+    }
+}
+
+// A style with colours of the program's own.
+template<typename Base>
+struct OwnStyle : public Base
+{
+    QPalette standardPalette() const override { return QPalette(Qt::darkBlue); }
+};
+
+TEST_F(SuiteSkinTest, AProgramWithAStyleOfItsOwnKeepsItsColours)
+{
+    corvane::startSkin();
+    for (QStyle* const style :
+         std::initializer_list<QStyle*>{new OwnStyle<QCommonStyle>, new OwnStyle<QProxyStyle>}) {
+        QApplication::setStyle(style);
+        QApplication::setPalette(QApplication::style()->standardPalette());
+        QCoreApplication::processEvents();
+        EXPECT_EQ(QApplication::palette().color(QPalette::Window), QColor(Qt::darkBlue));
     }
 }
 

@@ -6,12 +6,13 @@
 
 #include <QApplication>
 #include <QFontInfo>
-#include <QStyle>
+#include <QProxyStyle>
 #include <QToolTip>
 
 #include <algorithm>
 
 #include <private/qguiapplication_p.h>
+#include <private/qstylesheetstyle_p.h>
 #include <qpa/qplatformtheme.h>
 
 namespace {
@@ -64,6 +65,22 @@ void setOutline(QPalette& palette, QPalette::ColorGroup group, const QColor& out
         palette.setColor(group, QPalette::Window, outline.lighter(OutlineDarkness));
 }
 
+// Returns the style below all proxies and style sheets if it is one of Qt's or Plasma's. Its palette has no
+// colours of the program. Otherwise, returns null.
+const QStyle* usualStyle()
+{
+    const QStyle* style = QApplication::style();
+    if (style->inherits("QStyleSheetStyle"))
+        style = static_cast<const QStyleSheetStyle*>(style)->base;
+    while (const auto* const proxy = qobject_cast<const QProxyStyle*>(style))
+        style = proxy->baseStyle();
+    const auto names = {"QFusionStyle", "QWindowsStyle", "Breeze::Style"};
+    const bool isUsual = std::any_of(names.begin(), names.end(), [style](const char* name) {
+        return qstrcmp(style->metaObject()->className(), name) == 0;
+    });
+    return isUsual ? style : nullptr;
+}
+
 } // namespace
 
 void SkinPalette::applyFont(const QFont& font, double scalingFactor)
@@ -111,7 +128,8 @@ void SkinPalette::replaceDesktops()
         return;
     const QPlatformTheme* const desktop = QGuiApplicationPrivate::platformTheme();
     const QPalette* const desktops = desktop ? desktop->palette(QPlatformTheme::SystemPalette) : nullptr;
-    if ((desktops && isApplied(*desktops)) || isApplied(QApplication::style()->standardPalette()) ||
+    const QStyle* const style = usualStyle();
+    if ((desktops && isApplied(*desktops)) || (style && isApplied(style->standardPalette())) ||
         std::any_of(theShown.cbegin(), theShown.cend(), isApplied))
         applyToApplication();
 }
