@@ -126,6 +126,33 @@ TEST_F(SuiteSkinTest, AProgramWithAStyleOfItsOwnKeepsItsColours)
     }
 }
 
+// Sets the program's colours again when they change.
+struct FirmColours : public QObject
+{
+    bool eventFilter(QObject*, QEvent* event) override
+    {
+        if (event->type() == QEvent::ApplicationPaletteChange && QApplication::palette() != own) {
+            ++changes;
+            QApplication::setPalette(own);
+        }
+        return false;
+    }
+    const QPalette own = QApplication::palette();
+    int changes = 0;
+};
+
+TEST_F(SuiteSkinTest, AProgramThatAlwaysSetsItsColoursAgainComesToRest)
+{
+    corvane::startSkin();
+    FirmColours firm;
+    qApp->installEventFilter(&firm);
+    EXPECT_TRUE(corvane::chooseSkin("2018white_dark"));
+    for (int i = 0; i < 50; ++i)
+        QCoreApplication::processEvents();
+    EXPECT_EQ(QApplication::palette(), firm.own);
+    EXPECT_LT(firm.changes, 10);
+}
+
 TEST_F(SuiteSkinTest, WidgetsWithAStyleSheetHaveTheNewSkinsColours)
 {
     application.setStyleSheet("QLineEdit { border: 1px solid blue }");

@@ -51,7 +51,8 @@ const char* const OutlinedWidgets[] = {"QAbstractButton", "QAbstractSpinBox", "Q
 
 constexpr int OutlineDarkness = 140;
 
-// The palettes of the skins that the program has shown. The last one is the current skin's.
+// The palettes of the skins that the program has shown. The last one is the current skin's, or the program's
+// if it has set its own again when the skin's was applied.
 QVector<QPalette> theShown;
 
 QColor themeColor(const QString& property)
@@ -129,9 +130,14 @@ void SkinPalette::replaceDesktops()
     const QPlatformTheme* const desktop = QGuiApplicationPrivate::platformTheme();
     const QPalette* const desktops = desktop ? desktop->palette(QPlatformTheme::SystemPalette) : nullptr;
     const QStyle* const style = usualStyle();
-    if ((desktops && isApplied(*desktops)) || (style && isApplied(style->standardPalette())) ||
-        std::any_of(theShown.cbegin(), theShown.cend(), isApplied))
-        applyToApplication();
+    if (!(desktops && isApplied(*desktops)) && !(style && isApplied(style->standardPalette())) &&
+        std::none_of(theShown.cbegin(), theShown.cend(), isApplied))
+        return;
+    applyToApplication();
+    // A program that sets its own palette again after each change would do so for ever.
+    const QPalette shown = QApplication::palette();
+    theShown.removeAll(shown);
+    theShown.append(shown);
 }
 
 void SkinPalette::applyToApplication()
