@@ -33,6 +33,7 @@
 #include <QRadioButton>
 #include <QRegularExpression>
 #include <QSpinBox>
+#include <QStandardItemModel>
 #include <QStyleOption>
 #include <QStyledItemDelegate>
 #include <QTabBar>
@@ -457,6 +458,18 @@ double textContrast(const QImage& image)
     return strongest;
 }
 
+// Returns the image of a widget inside the popup of a combo box.
+QImage listImage(const QComboBox& box, const QWidget* part, const QRect& place)
+{
+    QWidget* const list = box.view()->window();
+    return list->grab(QRect(part->mapTo(list, place.topLeft()), place.size())).toImage();
+}
+
+QImage choiceImage(const QComboBox& box, int row)
+{
+    return listImage(box, box.view()->viewport(), box.view()->visualRect(box.model()->index(row, 0)));
+}
+
 TEST_P(ShippedSkinsTest, TextsCanBeReadInTheColoursOfAProgram)
 {
     QWidget window;
@@ -500,16 +513,41 @@ TEST_P(ShippedSkinsTest, TextsCanBeReadInTheColoursOfAProgram)
         EXPECT_GT(textContrast(table.horizontalHeader()->grab(QRect(8, 4, 80, 16)).toImage()), 4.5);
         EXPECT_GT(textContrast(table.viewport()->grab(QRect(2, 4, 80, 16)).toImage()), 4.5);
         choice.showPopup();
-        const QRect second = choice.view()->visualRect(choice.model()->index(1, 0));
-        QWidget* const list = choice.view()->window();
-        const QPoint place = choice.view()->viewport()->mapTo(list, second.topLeft());
-        EXPECT_GT(textContrast(list->grab(QRect(place, second.size())).toImage()), 4.5);
+        EXPECT_GT(textContrast(choiceImage(choice, 1)), 4.5);
         choice.hidePopup();
         const QImage bar = progress.grab().toImage();
         const int middle = bar.height() / 2;
         EXPECT_GT(contrast(bar.pixelColor(10, middle), bar.pixelColor(60, middle)), 1.5);
     }
 }
+
+TEST_P(ShippedSkinsTest, TheChoicesOfAComboBoxCanBeReadIfFieldsAreDarkAndWindowsLightOrTheReverse)
+{
+    QComboBox box;
+    for (int i = 0; i < 99; ++i)
+        box.addItem("HHHH");
+    box.setCurrentIndex(50);
+    for (const auto& [window, field] : {std::pair("#404040", Qt::white), std::pair("#f0f0f0", Qt::black)}) {
+        QPalette own{QColor(window)};
+        own.setColor(QPalette::Base, field);
+        own.setColor(QPalette::Text, field == Qt::white ? Qt::black : Qt::white);
+        QApplication::setPalette(own);
+        box.showPopup();
+        EXPECT_GT(textContrast(choiceImage(box, 49)), 4.5) << window;
+        int arrows = 0;
+        for (const auto* const widget : box.view()->window()->findChildren<QWidget*>()) {
+            if (!widget->inherits("QComboBoxPrivateScroller") || !widget->isVisible())
+                continue;
+            ++arrows;
+            EXPECT_GT(textContrast(listImage(box, widget, widget->rect())), 3) << window;
+        }
+        EXPECT_EQ(arrows, 2);
+        box.hidePopup();
+    }
+}
+
+
+
 
 TEST_P(ShippedSkinsTest, AButtonShowsTheColourThatAProgramGivesItInEveryState)
 {
@@ -610,6 +648,7 @@ TEST_P(ShippedSkinsTest, TheButtonsOfInactiveWindowsInAnAreaStandOut)
         window->style()->subControlRect(QStyle::CC_TitleBar, &bar, QStyle::SC_TitleBarCloseButton, window);
     EXPECT_GT(textContrast(window->grab(close.adjusted(4, 4, -2, 0)).toImage()), 4.5);
 }
+
 
 TEST_P(ShippedSkinsTest, TheButtonForMenusWithoutRoomStandsOut)
 {

@@ -279,11 +279,14 @@ private:
     QColor ownTextColor() const
     {
         const QPalette& palette = m_option->palette;
-        if (!qobject_cast<const QComboBox*>(m_menu) ||
-            !StandardFaces::hasOwnGround(m_option, QPalette::Base) ||
-            StandardFaces::isReadable(color("text", QColor()), palette.color(QPalette::Base)))
+        // The list has the colour of the window. Some style sheets only give one to the view below.
+        const bool hasWindow = palette.color(QPalette::Window).alpha() > 0;
+        const QPalette::ColorRole ground = hasWindow ? QPalette::Window : QPalette::Base;
+        if (!qobject_cast<const QComboBox*>(m_menu) || !StandardFaces::hasOwnGround(m_option, ground) ||
+            StandardFaces::isReadable(color("text", QColor()), palette.color(ground)))
             return QColor();
-        return palette.color(m_enabled ? QPalette::Active : QPalette::Disabled, QPalette::Text);
+        return palette.color(m_enabled ? QPalette::Active : QPalette::Disabled,
+                             hasWindow ? QPalette::WindowText : QPalette::Text);
     }
 
     void drawLabel(const QString& label, const QRect& rect, int flags, const QFont& font, bool onBackground)

@@ -345,9 +345,12 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
     case QStyle::CE_MenuScroller: {
         // The list of a combo box scrolls under its arrows.
         const QColor background = color(QStringLiteral("NuvoComboBox_Popup"), QStringLiteral("background"));
-        if (option && !widget && background.isValid())
-            painter->fillRect(option->rect, background);
-        return false;
+        if (!option || widget || !background.isValid())
+            return false;
+        painter->fillRect(option->rect, background);
+        drawMark(painter, option->state & QStyle::State_DownArrow ? StyleMark::DownArrow : StyleMark::UpArrow,
+                 option->rect, arrowColor(true));
+        return true;
     }
     case QStyle::CE_PushButton: {
         const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
