@@ -33,7 +33,6 @@
 #include <QRadioButton>
 #include <QRegularExpression>
 #include <QSpinBox>
-#include <QStandardItemModel>
 #include <QStyleOption>
 #include <QStyledItemDelegate>
 #include <QTabBar>
@@ -546,6 +545,36 @@ TEST_P(ShippedSkinsTest, TheChoicesOfAComboBoxCanBeReadIfFieldsAreDarkAndWindows
     }
 }
 
+TEST_P(ShippedSkinsTest, DisabledButtonsAndComboBoxesLookDisabledInTheColoursOfAProgram)
+{
+    QPalette own{QColor("#303050")};
+    for (const QPalette::ColorRole role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})
+        own.setColor(role, Qt::white);
+    QApplication::setPalette(own);
+    QWidget window;
+    QPushButton button("HHHH", &window);
+    QToolButton tool(&window);
+    tool.setText("HHHH");
+    QToolButton arrow(&window);
+    arrow.setArrowType(Qt::DownArrow);
+    QComboBox choice(&window);
+    choice.addItems({"HHHH", "HHHH", "HHHH"});
+    window.show();
+    const auto looks = [](QWidget* widget) {
+        widget->resize(widget->sizeHint());
+        return textContrast(widget->grab(widget->rect().adjusted(4, 6, -8, -6)).toImage());
+    };
+    for (QWidget* const widget : std::initializer_list<QWidget*>{&button, &tool, &arrow, &choice}) {
+        const double enabled = looks(widget);
+        widget->setEnabled(false);
+        EXPECT_LT(looks(widget), enabled * 0.7) << widget->metaObject()->className();
+        EXPECT_GT(looks(widget), 2);
+    }
+    button.setStyleSheet("QPushButton { background: #303050 } QPushButton:disabled { color: white }");
+    const double disabled = looks(&button);
+    button.setEnabled(true);
+    EXPECT_EQ(looks(&button), disabled);
+}
 
 
 

@@ -285,8 +285,9 @@ private:
         if (!qobject_cast<const QComboBox*>(m_menu) || !StandardFaces::hasOwnGround(m_option, ground) ||
             StandardFaces::isReadable(color("text", QColor()), palette.color(ground)))
             return QColor();
-        return palette.color(m_enabled ? QPalette::Active : QPalette::Disabled,
-                             hasWindow ? QPalette::WindowText : QPalette::Text);
+        return StandardFaces::labelPalette(m_option, ground, m_menu)
+            .color(m_enabled ? QPalette::Active : QPalette::Disabled,
+                   hasWindow ? QPalette::WindowText : QPalette::Text);
     }
 
     void drawLabel(const QString& label, const QRect& rect, int flags, const QFont& font, bool onBackground)

@@ -23,7 +23,7 @@ bool drawComboBox(const NuvoStyle* style, const QStyleOptionComboBox* box, QPain
         return false;
     drawMark(painter, StyleMark::DownArrow,
              style->subControlRect(QStyle::CC_ComboBox, box, QStyle::SC_ComboBoxArrow, widget),
-             arrowColorOn(box, ground, box->state & QStyle::State_Enabled));
+             buttonArrowColor(box, ground, widget));
     return true;
 }
 

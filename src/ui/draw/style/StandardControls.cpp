@@ -49,10 +49,10 @@ private:
     const QIcon m_icon;
 };
 
-QColor buttonTextColor(const QStyleOption* option)
+QColor buttonTextColor(const QStyleOption* option, const QWidget* widget)
 {
     if (hasOwnGround(option, QPalette::Button))
-        return option->palette.color(QPalette::ButtonText);
+        return labelPalette(option, QPalette::Button, widget).color(QPalette::ButtonText);
     const QString themeClass = QStringLiteral("QPushButton");
     const QString property =
         tryGetColorPropertyName(themeClass, QStringLiteral("text"), buttonPrefix(option), option);
@@ -185,9 +185,10 @@ bool drawToolButtonLabel(const NuvoStyle* style, const QStyleOptionToolButton* b
 {
     const int room = StandardWidgets::menuArrowRoom(button, widget);
     const bool isCalendarArrow = widget && widget->inherits("QPrevNextCalButton");
-    if ((!room && !isCalendarArrow) || !hasThemeClass(QStringLiteral("QToolButton")))
+    if (!hasThemeClass(QStringLiteral("QToolButton")))
         return false;
     QStyleOptionToolButton label = *button;
+    label.palette = labelPalette(button, QPalette::Button, widget);
     if (isCalendarArrow)
         label.icon = calendarArrow(button, widget);
     label.rect = QStyle::visualRect(button->direction, button->rect, button->rect.adjusted(0, 0, -room, 0));
@@ -277,7 +278,7 @@ bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, con
     if (element == QStyle::CE_CheckBoxLabel) { // in line with a radio button's text
         label.rect.translate(button->direction == Qt::RightToLeft ? -1 : 1, 0);
     } else {
-        const QColor textColor = buttonTextColor(button);
+        const QColor textColor = buttonTextColor(button, widget);
         label.palette.setColor(QPalette::ButtonText, textColor);
         if (textColor == QColor(Qt::white))
             label.icon = bindIconStyleColor(button->icon, QStringLiteral("NuvoButton_White_IconColor"));
@@ -350,6 +351,15 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
         painter->fillRect(option->rect, background);
         drawMark(painter, option->state & QStyle::State_DownArrow ? StyleMark::DownArrow : StyleMark::UpArrow,
                  option->rect, arrowColor(true));
+        return true;
+    }
+    case QStyle::CE_ComboBoxLabel: {
+        const auto* const box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
+        if (!box)
+            return false;
+        QStyleOptionComboBox label = *box;
+        label.palette = labelPalette(box, QPalette::Button, widget);
+        style->QProxyStyle::drawControl(element, &label, painter, widget);
         return true;
     }
     case QStyle::CE_PushButton: {

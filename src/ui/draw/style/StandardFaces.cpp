@@ -127,6 +127,28 @@ QColor StandardFaces::arrowColorOn(const QStyleOption* option, QPalette::ColorRo
                                  groundOf(ground)->text);
 }
 
+QPalette StandardFaces::labelPalette(const QStyleOption* option, QPalette::ColorRole ground,
+                                     const QWidget* widget)
+{
+    QPalette palette = option->palette;
+    const QPalette::ColorRole role = groundOf(ground)->text;
+    QColor text = palette.color(QPalette::Disabled, role);
+    const bool hasSheet = widget && widget->testAttribute(Qt::WA_StyleSheetTarget);
+    if (text == palette.color(QPalette::Active, role) && !hasSheet && hasOwnGround(option, ground)) {
+        text.setAlphaF(text.alphaF() / 2);
+        palette.setColor(QPalette::Disabled, role, text);
+    }
+    return palette;
+}
+
+QColor StandardFaces::buttonArrowColor(const QStyleOption* option, QPalette::ColorRole ground,
+                                       const QWidget* widget)
+{
+    QStyleOption arrow = *option;
+    arrow.palette = labelPalette(option, ground, widget);
+    return arrowColorOn(&arrow, ground, option->state & QStyle::State_Enabled);
+}
+
 QColor StandardFaces::ownBackground(const QString& themeClass, const QStyleOption* option,
                                     QPalette::ColorRole role, const QString& prefix)
 {

@@ -33,6 +33,13 @@ bool hasOwnGround(const QStyleOption* option, QPalette::ColorRole ground);
 // Returns the colour of an arrow on a face. On the program's background, it is that of the text.
 QColor arrowColorOn(const QStyleOption* option, QPalette::ColorRole ground, bool enabled);
 
+// Returns the option's palette for the texts and arrows of buttons, combo boxes and their choices. If the
+// program has set a background, and the same text colour for enabled and disabled widgets, the text of
+// disabled ones is half transparent. Style sheets have their own rules for disabled widgets.
+QPalette labelPalette(const QStyleOption* option, QPalette::ColorRole ground, const QWidget* widget);
+// Returns the colour of an arrow on a button or combo box.
+QColor buttonArrowColor(const QStyleOption* option, QPalette::ColorRole ground, const QWidget* widget);
+
 // Returns the corner radius of a control in pixels: the theme's "borderRadius", or "borderRadius-high" if the
 // control is higher than those in panes and tool bars.
 int radius(const QString& themeClass, const QRect& rect);

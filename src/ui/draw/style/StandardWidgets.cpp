@@ -204,8 +204,7 @@ bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget*
 {
     const auto* pushButton = qstyleoption_cast<const QStyleOptionButton*>(option);
     if (pushButton && pushButton->features & QStyleOptionButton::HasMenu) {
-        const QColor markColor =
-            arrowColorOn(option, QPalette::Button, option->state & QStyle::State_Enabled);
+        const QColor markColor = buttonArrowColor(option, QPalette::Button, button);
         const int inwards = option->direction == Qt::RightToLeft ? scaled(8) : -scaled(8);
         // The platform's rectangle is too small for the arrow that other buttons have.
         const QRect area = kuiopt::calcCenterRect(option->rect, QSize(1, 1) * scaled(8));
@@ -219,7 +218,7 @@ bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget*
     QRect area = button->rect();
     area.setLeft(area.right() - room);
     drawMark(painter, StyleMark::DownArrow, QStyle::visualRect(option->direction, button->rect(), area),
-             option->palette.color(QPalette::ButtonText));
+             labelPalette(option, QPalette::Button, button).color(QPalette::ButtonText));
     return true;
 }
 
@@ -261,8 +260,7 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     if (!option)
         return false;
     const auto drawOwnMark = [&](StyleMark mark) {
-        const QColor markColor =
-            arrowColorOn(option, QPalette::Button, option->state & QStyle::State_Enabled);
+        const QColor markColor = buttonArrowColor(option, QPalette::Button, widget);
         if (markColor.isValid())
             drawMark(painter, mark, option->rect, markColor);
         return markColor.isValid();
