@@ -576,6 +576,25 @@ TEST_P(ShippedSkinsTest, DisabledButtonsAndComboBoxesLookDisabledInTheColoursOfA
     EXPECT_EQ(looks(&button), disabled);
 }
 
+TEST_P(ShippedSkinsTest, TheTextOfAFlatButtonCanBeReadOnWhatLiesBehindIt)
+{
+    for (const auto& [ground, text] : {std::pair("#303030", Qt::white), std::pair("#ffe8c0", Qt::black)}) {
+        QPalette own = QApplication::palette();
+        own.setColor(QPalette::Button, ground);
+        own.setColor(QPalette::ButtonText, text);
+        QWidget window;
+        window.setPalette(own);
+        QPushButton button("HHHH", &window);
+        button.setFlat(true);
+        button.setCheckable(true);
+        window.show();
+        for (const bool isChecked : {false, true}) {
+            button.setChecked(isChecked);
+            const QRect inside = button.geometry().adjusted(8, 6, -8, -6);
+            EXPECT_GT(textContrast(window.grab(inside).toImage()), 4.5) << ground << isChecked;
+        }
+    }
+}
 
 
 TEST_P(ShippedSkinsTest, AButtonShowsTheColourThatAProgramGivesItInEveryState)

@@ -8,10 +8,10 @@
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/morph/KMorphHelpFunc.h"
 
-#include <QAbstractButton>
 #include <QPainter>
+#include <QPushButton>
 #include <QStyleOption>
-#include <QWidget>
+#include <QToolButton>
 
 #include <algorithm>
 #include <cmath>
@@ -67,6 +67,22 @@ QColor skinsGround(const Ground& ground, const QStyleOption* option)
     return skinsColor(ground.property, option->palette.currentColorGroup() == QPalette::Disabled);
 }
 
+// Returns whether the button has no background in this state.
+bool showsWhatIsBehind(const QAbstractButton* button, QStyle::State state)
+{
+    const auto* const pushButton = qobject_cast<const QPushButton*>(button);
+    return pushButton && pushButton->isFlat() && !(state & (QStyle::State_On | QStyle::State_Sunken));
+}
+
+QColor colorBehind(const QWidget* widget)
+{
+    const auto background = [](const QWidget* w) { return w->palette().color(w->backgroundRole()); };
+    const QWidget* behind = widget->parentWidget();
+    while (behind && background(behind).alpha() == 0)
+        behind = behind->parentWidget();
+    return behind ? background(behind) : skinsColor("window");
+}
+
 // Returns the background that the program has set in a palette or style sheet. Returns an invalid colour if
 // it has set none, or a pale one for dark text without a colour for the text, which is light in a dark skin.
 QColor programsGround(const Ground& ground, const QStyleOption* option)
@@ -82,6 +98,8 @@ QColor programsGround(const Ground& ground, const QStyleOption* option)
     const QColor overSkins = KMorphHelpFunc::interpolate(skins, own, opacity);
     const QColor text = option->palette.color(QPalette::Active, ground.text);
     const auto* const button = qobject_cast<const QAbstractButton*>(option->styleObject);
+    if (showsWhatIsBehind(button, option->state) && !isReadable(text, colorBehind(button)))
+        return QColor();
     if (isReadable(text, overSkins) || (button && button->text().isEmpty() && button->icon().isNull()))
         return overSkins;
     // A translucent colour can be meant for a picture behind the widget.
