@@ -636,15 +636,17 @@ TEST_P(ShippedSkinsTest, ARowKeepsItsIconIfSelectedAndItsTextsAreInLine)
     }
 }
 
-TEST_P(ShippedSkinsTest, AButtonKeepsItsLookWithAPaletteThatHasNoColours)
+TEST_P(ShippedSkinsTest, AButtonKeepsItsLookWithAPaletteThatHasNoColoursForIt)
 {
     for (const char* const text : {"", "Text"}) {
         QPushButton button(text);
         button.resize(80, 32);
         const auto face = [&button] { return button.grab(QRect(6, 6, 68, 20)).toImage(); };
         const QImage before = face();
-        button.setPalette(KDrawHelper::getPaletteFromTheme("none"));
-        EXPECT_EQ(face(), before) << text;
+        for (const char* const themeClass : {"none", "NuvoButton"}) {
+            button.setPalette(KDrawHelper::getPaletteFromTheme(themeClass));
+            EXPECT_EQ(face(), before) << text << themeClass;
+        }
     }
 }
 

@@ -91,8 +91,9 @@ QColor programsGround(const Ground& ground, const QStyleOption* option)
     const QColor skins = skinsGround(ground, option);
     QColor own = brush.color();
     const double opacity = own.alphaF();
-    if (brush.style() != Qt::SolidPattern || !own.isValid() || opacity == 0 || !skins.isValid() ||
-        own == skins)
+    // A palette of the theme's colours has some for a button that is used, but none for a disabled one.
+    const bool hasColor = option->palette.color(QPalette::Disabled, ground.role).isValid();
+    if (brush.style() != Qt::SolidPattern || !hasColor || opacity == 0 || !skins.isValid() || own == skins)
         return QColor();
     own.setAlpha(255);
     const QColor overSkins = KMorphHelpFunc::interpolate(skins, own, opacity);
