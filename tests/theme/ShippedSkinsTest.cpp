@@ -596,6 +596,15 @@ TEST_P(ShippedSkinsTest, TheTextOfAFlatButtonCanBeReadOnWhatLiesBehindIt)
     }
 }
 
+TEST_P(ShippedSkinsTest, AProgressBarShowsTheColourThatAProgramGivesIt)
+{
+    QWidget window;
+    QProgressBar bar(&window);
+    bar.setValue(50);
+    window.show();
+    bar.setPalette(QPalette(Qt::darkGreen));
+    EXPECT_EQ(bar.grab().toImage().pixelColor(10, bar.height() / 2), QColor(Qt::darkGreen));
+}
 
 TEST_P(ShippedSkinsTest, AButtonShowsTheColourThatAProgramGivesItInEveryState)
 {

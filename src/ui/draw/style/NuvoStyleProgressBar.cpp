@@ -122,9 +122,12 @@ void NuvoStyle::drawControl_ProgressBarContents(const QStyleOptionProgressBar* o
     const int radius = scaledHint(themeClass, QStringLiteral("borderRadius"));
     const int roundFlags = getHintFromTheme(themeClass, QStringLiteral("roundFlags"), 0);
     const WholePixels pixels(painter, chunk);
-    // A program's colours for all widgets include that of buttons.
+    // A program's colours for all widgets include that of buttons. A palette or style sheet for the bar alone
+    // can also have one for the window.
     const QColor own = widget->palette().color(QPalette::Button);
-    const bool isForAll = own == widget->palette().color(QPalette::Window) ||
+    const bool isAlone = widget->isWindow() || widget->testAttribute(Qt::WA_StyleSheetTarget);
+    const QWidget* const around = isAlone ? widget : widget->parentWidget();
+    const bool isForAll = own == around->palette().color(QPalette::Window) ||
                           own == QApplication::palette().color(QPalette::Button);
     const QColor content = isForAll ? getColorFromTheme(themeClass, QStringLiteral("content"), own) : own;
     painter->setRenderHints(renderHints == -1 ? QPainter::Antialiasing : QPainter::RenderHints(renderHints));
