@@ -708,6 +708,21 @@ TEST_P(ShippedSkinsTest, TheButtonsOfInactiveWindowsInAnAreaStandOut)
     EXPECT_GT(textContrast(window->grab(close.adjusted(4, 4, -2, 0)).toImage()), 4.5);
 }
 
+TEST_P(ShippedSkinsTest, TheTitlesOfInactiveWindowsInAnAreaAreSharp)
+{
+    QMdiArea area;
+    QMdiSubWindow* const window = area.addSubWindow(new QWidget);
+    window->setWindowTitle("HHHH");
+    area.resize(300, 200);
+    area.show();
+    area.setActiveSubWindow(nullptr);
+    // The platform draws a shadow in this colour.
+    QPalette own = window->palette();
+    own.setColor(QPalette::Text, Qt::red);
+    const QImage before = window->grab().toImage();
+    window->setPalette(own);
+    EXPECT_TRUE(GetParam() == std::string("2018white") || window->grab().toImage() == before);
+}
 
 TEST_P(ShippedSkinsTest, TheButtonForMenusWithoutRoomStandsOut)
 {

@@ -155,6 +155,7 @@ bool drawTitleBar(const NuvoStyle* style, const QStyleOptionTitleBar* bar, QPain
     QStyleOptionTitleBar active = *bar;
     active.titleBarState |= QStyle::State_Active;
     active.palette.setColor(QPalette::Highlight, background.color());
+    active.palette.setColor(QPalette::Text, background.color()); // the shadow of the title
     style->QProxyStyle::drawComplexControl(QStyle::CC_TitleBar, &active, painter, widget);
     return true;
 }
