@@ -35,12 +35,14 @@ class ChoosingTest : public support::GuiTest
 protected:
     ChoosingTest() { QApplication::setStyle(new NuvoStyle); }
 
-    static QStringList itemsOf(const NuvoComboBox& box)
+    // Returns the rows of the list, which a search filters.
+    static QStringList rowsOf(const NuvoComboBox& box)
     {
-        QStringList items;
-        for (int row = 0; row < box.count(); ++row)
-            items << box.itemText(row);
-        return items;
+        const QAbstractItemModel* const model = box.view()->model();
+        QStringList rows;
+        for (int row = 0; row < model->rowCount(); ++row)
+            rows << model->index(row, 0).data().toString();
+        return rows;
     }
     static bool isOpen(const NuvoComboBox& box) { return box.popup() && box.popup()->isVisible(); }
 };
@@ -66,7 +68,7 @@ TEST_F(SearchTest, TypingLeavesWhatMatchesAndTheCursorWhereItIs)
 {
     EXPECT_EQ(box.currentText(), "");
     type(&box, "oR");
-    EXPECT_EQ(itemsOf(box), QStringList({"Nordau", "Nordsee"}));
+    EXPECT_EQ(rowsOf(box), QStringList({"Nordau", "Nordsee"}));
     EXPECT_TRUE(isOpen(box));
     EXPECT_EQ(box.currentText(), "oR");
     EXPECT_EQ(QApplication::focusWidget(), &box);
@@ -78,7 +80,7 @@ TEST_F(SearchTest, TypingLeavesWhatMatchesAndTheCursorWhereItIs)
     EXPECT_EQ(box.lineEditor()->cursorPosition(), 2);
     EXPECT_FALSE(isOpen(box));
     press(&box, Qt::Key_Backspace);
-    EXPECT_EQ(itemsOf(box), QStringList({"Nordau", "Nordsee"}));
+    EXPECT_EQ(rowsOf(box), QStringList({"Nordau", "Nordsee"}));
     EXPECT_TRUE(isOpen(box));
 }
 
@@ -92,7 +94,7 @@ TEST_F(SearchTest, ArrowKeysMoveInTheListAndReturnChooses)
     ASSERT_TRUE(isOpen(box));
     const int first = box.currentIndex();
     press(&box, Qt::Key_Down);
-    EXPECT_EQ(box.count(), 3);
+    EXPECT_EQ(rowsOf(box).size(), 3);
     EXPECT_EQ(box.currentIndex(), first + 1);
     EXPECT_EQ(box.view()->currentIndex().row(), first + 1);
     press(&box, Qt::Key_Return);
@@ -310,7 +312,7 @@ TEST_F(SearchTest, ItemsCanBeAddedWhileASearchHidesThem)
     type(&box, "see");
     box.addItem("Altsee");
     box.addItem("Altau");
-    EXPECT_EQ(itemsOf(box), QStringList({"Nordsee", "Altsee"}));
+    EXPECT_EQ(rowsOf(box), QStringList({"Nordsee", "Altsee"}));
     box.clearEditText();
     EXPECT_EQ(box.count(), 6);
     type(&box, "see");

@@ -348,12 +348,18 @@ private:
     // The popup and its contents read the box's settings and report the user's actions.
     friend class NuvoComboBoxPopup;
     friend class NuvoComboBoxListDelegate;
+    // A search box decides when an item is reported.
+    friend class NuvoSearchComboBox;
 
     bool hasFocusBorder() const;
     bool hasIcons() const;
     int widestItem() const;
     QModelIndex currentItem() const;
     virtual NuvoComboBoxPopup* newPopup();
+    // Emits the signals for a new text in the field.
+    virtual void reportText(const QString& text);
+    // Called when a search is over. The list must show all items again.
+    virtual void showAllItems() {}
     QString currentItemText() const;
     void setCurrentItemText(const QString& text);
 

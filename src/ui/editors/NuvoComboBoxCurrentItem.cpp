@@ -1,6 +1,7 @@
 #include "ui/editors/NuvoComboBoxPrivate.h"
 
 #include "platform/krt/product.h"
+#include "ui/editors/NuvoComboBoxPopup.h"
 
 #include <QAbstractItemView>
 #include <QCompleter>
@@ -29,22 +30,41 @@ void NuvoComboBox::setCurrentIndex(int index)
 
 void NuvoComboBox::Private::setCurrentIndex(const QModelIndex& index)
 {
-    const bool isChanged = current != index;
-    if (isChanged) {
-        if (marksCurrent)
-            mark(current, false);
-        current = index;
-        if (marksCurrent)
-            mark(current, true);
+    makeCurrent(index);
+    if (isSearching) {
+        box->showAllItems();
+        isSearching = false;
     }
     if (editor)
         followCurrentText();
-    if (!isChanged)
+    reportCurrent();
+}
+
+void NuvoComboBox::Private::makeCurrent(const QModelIndex& index)
+{
+    if (index == current)
         return;
+    if (marksCurrent)
+        mark(current, false);
+    current = index;
+    if (marksCurrent)
+        mark(current, true);
     box->update();
     if (QAbstractItemView* const view = box->view(); view && view->selectionModel())
-        view->selectionModel()->select(current, QItemSelectionModel::ClearAndSelect);
+        view->selectionModel()->select(popup->rowOf(current), QItemSelectionModel::ClearAndSelect);
+}
+
+void NuvoComboBox::Private::reportCurrent()
+{
+    if (reported == current)
+        return;
+    reported = current;
     box->_q_emitCurrentIndexChanged(current);
+}
+
+kuiutil::FlagTrigger NuvoComboBox::Private::showItem()
+{
+    return kuiutil::FlagTrigger(isShowingItem ? nullptr : &isShowingItem);
 }
 
 void NuvoComboBox::Private::mark(const QModelIndex& index, bool checked)
@@ -67,6 +87,7 @@ void NuvoComboBox::Private::setEditorText(const QString& text)
 
 void NuvoComboBox::Private::followCurrentText()
 {
+    const kuiutil::FlagTrigger showing = showItem();
     const QString text = textOf(current);
     if (text != editor->text())
         setEditorText(text);
@@ -109,6 +130,7 @@ void NuvoComboBox::_q_emitCurrentIndexChanged(const QModelIndex& index)
     if (!index.isValid())
         return;
     const QPointer<NuvoComboBox> alive = this;
+    const kuiutil::FlagTrigger showing = d->showItem();
     const int row = index.row();
     const QString text = d->textOf(index);
     d->tellScreenReaders();
@@ -119,8 +141,9 @@ void NuvoComboBox::_q_emitCurrentIndexChanged(const QModelIndex& index)
         Q_EMIT currentTextChanged(text);
 }
 
-void NuvoComboBox::_q_emitHighlighted(const QModelIndex& index)
+void NuvoComboBox::_q_emitHighlighted(const QModelIndex& row)
 {
+    const QModelIndex index = d->popup ? d->popup->itemOf(row) : row;
     if (!index.isValid())
         return;
     const QPointer<NuvoComboBox> alive = this;
@@ -135,6 +158,7 @@ void NuvoComboBox::Private::emitActivated(const QModelIndex& index)
     if (!index.isValid())
         return;
     const QPointer<NuvoComboBox> alive = box;
+    const kuiutil::FlagTrigger showing = showItem();
     const QString text = textOf(index);
     Q_EMIT alive->activated(index.row());
     if (alive)
@@ -144,7 +168,7 @@ void NuvoComboBox::Private::emitActivated(const QModelIndex& index)
 void NuvoComboBox::_q_itemSelected(const QModelIndex& index)
 {
     const QPointer<NuvoComboBox> alive = this;
-    if (index != d->current) {
+    if (index != d->current || d->isSearching) {
         d->setCurrentIndex(index);
     } else if (d->editor) {
         d->editor->selectAll();
@@ -158,7 +182,16 @@ void NuvoComboBox::_q_itemSelected(const QModelIndex& index)
 
 void NuvoComboBox::_q_updateIndexBeforeChange()
 {
-    d->rowBeforeChange = currentIndex();
+    d->rowBeforeChange = d->isSearching ? d->reported.row() : currentIndex();
+}
+
+// Returns whether the user is searching. Then new items don't change the text, and the end of the search
+// reports the current item, also if it only has another row.
+bool NuvoComboBox::Private::isSearchOn()
+{
+    if (isSearching && reported.row() != rowBeforeChange)
+        reported = QModelIndex();
+    return isSearching;
 }
 
 void NuvoComboBox::_q_rowsInserted(const QModelIndex& parent, int start, int end)
@@ -166,6 +199,8 @@ void NuvoComboBox::_q_rowsInserted(const QModelIndex& parent, int start, int end
     if (d->isInserting || parent != d->root)
         return;
     d->measureItemsAgain();
+    if (d->isSearchOn())
+        return;
     if (start == 0 && end + 1 == count() && !d->current.isValid()) {
         setCurrentIndex(0);
     } else if (currentIndex() != d->rowBeforeChange) {
@@ -179,7 +214,7 @@ void NuvoComboBox::_q_rowsRemoved(const QModelIndex& parent, int /*start*/, int 
     if (parent != d->root)
         return;
     d->measureItemsAgain();
-    if (currentIndex() == d->rowBeforeChange)
+    if (d->isSearchOn() || currentIndex() == d->rowBeforeChange)
         return;
     if (!d->current.isValid() && count() > 0) {
         setCurrentIndex(qMin(count() - 1, qMax(d->rowBeforeChange, 0)));
@@ -196,7 +231,7 @@ void NuvoComboBox::_q_dataChanged(const QModelIndex& topLeft, const QModelIndex&
     if (d->isInserting || d->isMarking || topLeft.parent() != d->root)
         return;
     d->measureItemsAgain();
-    if (currentIndex() < topLeft.row() || currentIndex() > bottomRight.row())
+    if (d->isSearching || currentIndex() < topLeft.row() || currentIndex() > bottomRight.row())
         return;
     update();
     if (d->editor)
@@ -207,13 +242,15 @@ void NuvoComboBox::_q_dataChanged(const QModelIndex& topLeft, const QModelIndex&
 
 void NuvoComboBox::_q_modelReset()
 {
-    if (d->editor) {
+    const bool keepsText = d->isSearchOn();
+    if (d->editor && !keepsText) {
+        const kuiutil::FlagTrigger showing = d->showItem();
         d->editor->setText(QString());
         d->updateLineEditGeometry();
     }
     d->measureItemsAgain();
     update();
-    if (currentIndex() != d->rowBeforeChange)
+    if (!keepsText && currentIndex() != d->rowBeforeChange)
         _q_emitCurrentIndexChanged(d->current);
 }
 

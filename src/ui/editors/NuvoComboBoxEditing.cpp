@@ -52,8 +52,7 @@ void NuvoComboBox::setLineEditor(NuvoLineEditor* editor)
         editor->setParent(this);
     connect(editor, &NuvoLineEditor::returnPressed, this, &NuvoComboBox::_q_returnPressed);
     connect(editor, &NuvoLineEditor::editingFinished, this, &NuvoComboBox::_q_editingFinished);
-    connect(editor, &NuvoLineEditor::textChanged, this, &NuvoComboBox::editTextChanged);
-    connect(editor, &NuvoLineEditor::textChanged, this, &NuvoComboBox::currentTextChanged);
+    connect(editor, &NuvoLineEditor::textChanged, this, &NuvoComboBox::reportText);
     connect(editor, &NuvoLineEditor::cursorPositionChanged, this, [this] { updateMicroFocus(); });
     connect(editor, &NuvoLineEditor::selectionChanged, this, [this] { updateMicroFocus(); });
 
@@ -80,6 +79,15 @@ void NuvoComboBox::setLineEditor(NuvoLineEditor* editor)
     if (isVisible() && d->isTextVisible)
         editor->show();
     update();
+}
+
+void NuvoComboBox::reportText(const QString& text)
+{
+    const QPointer<NuvoComboBox> alive = this;
+    const NuvoLineEditor* const editor = d->editor;
+    Q_EMIT editTextChanged(text);
+    if (alive && d->editor == editor)
+        Q_EMIT currentTextChanged(text);
 }
 
 QLineEdit* NuvoComboBox::lineEdit() const

@@ -108,14 +108,14 @@ void NuvoComboBox::Private::keyboardSearchString(const QString& text)
     QAbstractItemView* const view = box->view();
     if (!view || !model)
         return;
-    view->setCurrentIndex(current);
+    view->setCurrentIndex(popup->rowOf(current));
     const int before = view->currentIndex().row();
     view->keyboardSearch(text);
     const QModelIndex found = view->currentIndex();
     if (!found.isValid() || found.row() == before)
         return;
     const QPointer<NuvoComboBox> alive = box;
-    setCurrentIndex(found);
+    setCurrentIndex(popup->itemOf(found));
     if (alive)
         emitActivated(current);
 }

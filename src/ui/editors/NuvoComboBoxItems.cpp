@@ -75,8 +75,8 @@ void NuvoComboBox::setModel(QAbstractItemModel* model)
 
     QAbstractItemView* const view = this->view();
     if (view) {
-        if (view->model() != model)
-            view->setModel(model);
+        if (view->model() != d->popup->rows())
+            view->setModel(d->popup->rows());
         connect(view->selectionModel(), &QItemSelectionModel::currentChanged, this,
                 &NuvoComboBox::_q_emitHighlighted, Qt::UniqueConnection);
     }
@@ -92,8 +92,9 @@ void NuvoComboBox::setModel(QAbstractItemModel* model)
     }
     if (d->popup)
         d->popup->followModel();
-    const int first = d->nextEnabled(0, 1);
-    d->setCurrentIndex(d->indexOf(first));
+    // The new items may be suggestions for what the user is typing.
+    if (!d->isSearching || !hasFocus())
+        d->setCurrentIndex(d->indexOf(d->nextEnabled(0, 1)));
     d->measureItemsAgain();
 }
 
@@ -108,7 +109,7 @@ void NuvoComboBox::setRootModelIndex(const QModelIndex& root)
         return;
     d->root = root;
     if (QAbstractItemView* const view = this->view())
-        view->setRootIndex(root);
+        view->setRootIndex(d->popup->rowOf(root));
     update();
 }
 
@@ -139,9 +140,9 @@ void NuvoComboBox::setView(QAbstractItemView* view)
 {
     if (!view || !d->popup || view == d->popup->itemView())
         return;
-    if (view->model() != model())
-        view->setModel(d->model);
-    view->setRootIndex(d->root);
+    if (view->model() != d->popup->rows())
+        view->setModel(d->popup->rows());
+    view->setRootIndex(d->popup->rowOf(d->root));
     d->popup->setItemView(view);
 }
 

@@ -10,6 +10,7 @@
 #include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/windows/NuvoShadowBorder.h"
 
+#include <QAbstractProxyModel>
 #include <QAccessible>
 #include <QApplication>
 #include <QPainter>
@@ -122,9 +123,9 @@ void NuvoComboBoxPopup::Private::ensureItemView()
     view->setTextElideMode(Qt::ElideMiddle);
     if (!box)
         return;
-    if (view->model() != box->model())
-        view->setModel(box->model());
-    view->setRootIndex(box->rootModelIndex());
+    if (view->model() != popup->rows())
+        view->setModel(popup->rows());
+    view->setRootIndex(popup->rowOf(box->rootModelIndex()));
     if (auto* const list = listView())
         list->setModelColumn(box->modelColumn());
     view->setIconSize(box->iconSize());
@@ -170,6 +171,35 @@ void NuvoComboBoxPopup::setItemView(QAbstractItemView* view)
 void NuvoComboBoxPopup::onViewDestroyed()
 {
     d->view = nullptr;
+}
+
+QAbstractProxyModel* NuvoComboBoxPopup::filter() const
+{
+    return nullptr;
+}
+
+QAbstractItemModel* NuvoComboBoxPopup::rows() const
+{
+    QAbstractProxyModel* const filter = this->filter();
+    return filter ? filter : comboBox()->model();
+}
+
+int NuvoComboBoxPopup::rowCount() const
+{
+    const QAbstractProxyModel* const filter = this->filter();
+    return filter ? filter->rowCount(rowOf(comboBox()->rootModelIndex())) : comboBox()->count();
+}
+
+QModelIndex NuvoComboBoxPopup::rowOf(const QModelIndex& item) const
+{
+    const QAbstractProxyModel* const filter = this->filter();
+    return filter ? filter->mapFromSource(item) : item;
+}
+
+QModelIndex NuvoComboBoxPopup::itemOf(const QModelIndex& row) const
+{
+    const QAbstractProxyModel* const filter = this->filter();
+    return filter ? filter->mapToSource(row) : row;
 }
 
 void NuvoComboBoxPopup::Private::ensureEmptyView()
@@ -227,25 +257,24 @@ void NuvoComboBoxPopup::setPlaceholderText(const QString& text)
 
 void NuvoComboBoxPopup::Private::bindModel()
 {
-    NuvoComboBox* const box = popup->comboBox();
-    if (!box || box->model() == model)
+    if (!popup->comboBox() || popup->rows() == model)
         return;
     if (model)
         model->disconnect(popup);
-    model = box->model();
-    connect(model, &QAbstractItemModel::modelReset, popup, &NuvoComboBoxPopup::onSourceModelChanged);
-    connect(model, &QAbstractItemModel::rowsRemoved, popup, &NuvoComboBoxPopup::onSourceModelChanged);
-    connect(model, &QAbstractItemModel::rowsInserted, popup, &NuvoComboBoxPopup::onSourceModelChanged);
+    model = popup->rows();
+    connect(model, &QAbstractItemModel::modelReset, popup, &NuvoComboBoxPopup::onRowsChanged);
+    connect(model, &QAbstractItemModel::rowsRemoved, popup, &NuvoComboBoxPopup::onRowsChanged);
+    connect(model, &QAbstractItemModel::rowsInserted, popup, &NuvoComboBoxPopup::onRowsChanged);
 }
 
 void NuvoComboBoxPopup::followModel()
 {
     d->bindModel();
-    onSourceModelChanged();
+    onRowsChanged();
 }
 
 // Updates a visible popup once for several changes of the model. A hidden one is updated when it is shown.
-void NuvoComboBoxPopup::onSourceModelChanged()
+void NuvoComboBoxPopup::onRowsChanged()
 {
     if (!isVisible() || d->isUpdatePending)
         return;
@@ -273,13 +302,14 @@ void NuvoComboBoxPopup::updateCurrentView()
         d->ensureLoadingView();
         d->layout->setCurrentWidget(d->loadingView);
         setAccessibleName(loadingText());
-    } else if (box && box->count() > 0) {
+    } else if (box && rowCount() > 0) {
         d->ensureItemView();
         d->updateItemView();
         d->layout->setCurrentWidget(d->view);
         setAccessibleName(QString());
         d->view->setFocus();
-        d->view->selectionModel()->setCurrentIndex(box->currentItem(), QItemSelectionModel::ClearAndSelect);
+        d->view->selectionModel()->setCurrentIndex(rowOf(box->currentItem()),
+                                                   QItemSelectionModel::ClearAndSelect);
         KStyleOptionLiteComboBox option;
         box->initStyleOption(option);
         const bool centres = style()->styleHint(QStyle::SH_ComboBox_Popup, &option, this);

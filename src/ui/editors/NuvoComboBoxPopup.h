@@ -11,6 +11,7 @@
 class NuvoComboBox;
 class NuvoThemeSupports;
 class QAbstractItemView;
+class QAbstractProxyModel;
 
 // The popup of a combo box. It shows the items, or that there are no items, or that they are still loading.
 // It is below the box, or above it if there is more space. Created and owned by the box.
@@ -25,6 +26,14 @@ public:
     // Returns the view, which the popup owns. Creates a list if no other view has been set.
     QAbstractItemView* itemView();
     void setItemView(QAbstractItemView* view);
+
+    // Returns the view's model: the box's own, or the filter.
+    QAbstractItemModel* rows() const;
+    int rowCount() const;
+    // Returns the row for an item of the box. If the filter hides the item, the index is invalid.
+    QModelIndex rowOf(const QModelIndex& item) const;
+    // Returns the box's item that a row shows.
+    QModelIndex itemOf(const QModelIndex& row) const;
 
     bool isLoading() const;
     void setLoading(bool loading);
@@ -55,6 +64,8 @@ Q_SIGNALS:
 protected:
     NuvoComboBox* comboBox() const;
     virtual void updateControlStyle(bool useQtStyle);
+    // Returns the filter between the box's items and the view, or null if the view shows all items.
+    virtual QAbstractProxyModel* filter() const;
     // Handles the keys that close the popup. Returns whether the key was one of them.
     bool onViewKey(const QKeyEvent* event);
 
@@ -69,10 +80,10 @@ protected Q_SLOTS:
     void onStyleDrawingMethodChanged(bool useQtStyle);
     // Moves the popup to its place at the box.
     void updatePosition();
+    void onRowsChanged();
 
 private Q_SLOTS:
     void onViewDestroyed();
-    void onSourceModelChanged();
 
 private:
     // The box opens the popup, and reports the click to it. The release of this click must not choose an
@@ -86,6 +97,7 @@ private:
 
     void onViewMouseMove(const QWidget* watched, const QPoint& position);
     bool onViewMouseRelease(const QPoint& position);
+    void choose(const QModelIndex& row);
     int contentHeight() const;
     int contentWidth() const;
 

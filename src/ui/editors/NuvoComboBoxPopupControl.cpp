@@ -38,7 +38,7 @@ bool NuvoComboBox::Private::isPopupVisible() const
 void NuvoComboBox::showPopup()
 {
     // An empty list opens only if it has a text to show.
-    if (count() == 0 &&
+    if ((d->popup ? d->popup->rowCount() : count()) == 0 &&
         (d->supports.useQtStyle() || (!isPopupLoading() && popupEmptyPlaceholderText().isEmpty())))
         return;
     ensurePopupContainer();

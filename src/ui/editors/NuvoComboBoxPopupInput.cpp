@@ -125,7 +125,7 @@ bool NuvoComboBoxPopup::onViewMouseRelease(const QPoint& position)
     NuvoComboBox* const box = comboBox();
     if (!d->view || !isVisible() || d->blockRelease.isActive() || isIgnored || !box)
         return false;
-    const QPersistentModelIndex index = d->view->currentIndex();
+    const QModelIndex index = d->view->currentIndex();
     const QRect row = d->view->visualRect(index);
     constexpr Qt::ItemFlags choosable = Qt::ItemIsEnabled | Qt::ItemIsSelectable;
     if (!row.contains(position) || !index.isValid() || (index.flags() & choosable) != choosable)
@@ -137,11 +137,18 @@ bool NuvoComboBoxPopup::onViewMouseRelease(const QPoint& position)
         if (QRect(left, row.top(), branch, row.height()).contains(position))
             return false;
     }
-    const QPointer<NuvoComboBoxPopup> alive = this;
-    box->hidePopup();
-    if (alive)
-        Q_EMIT itemSelected(index);
+    choose(index);
     return true;
+}
+
+// Closes the list and reports that the user has chosen the item. Closing may change the rows.
+void NuvoComboBoxPopup::choose(const QModelIndex& row)
+{
+    const QPersistentModelIndex item = itemOf(row);
+    const QPointer<NuvoComboBoxPopup> alive = this;
+    comboBox()->hidePopup();
+    if (alive)
+        Q_EMIT itemSelected(item);
 }
 
 bool NuvoComboBoxPopup::onViewKey(const QKeyEvent* event)
@@ -156,13 +163,9 @@ bool NuvoComboBoxPopup::onViewKey(const QKeyEvent* event)
         return true;
     case Qt::Key_Return:
     case Qt::Key_Enter: {
-        const QPersistentModelIndex index = d->view ? d->view->currentIndex() : QModelIndex();
-        const QPointer<NuvoComboBoxPopup> alive = this;
-        if (index.isValid() && index.flags() & Qt::ItemIsEnabled) {
-            box->hidePopup();
-            if (alive)
-                Q_EMIT itemSelected(index);
-        }
+        const QModelIndex index = d->view ? d->view->currentIndex() : QModelIndex();
+        if (index.flags() & Qt::ItemIsEnabled)
+            choose(index);
         return true;
     }
     case Qt::Key_Down:

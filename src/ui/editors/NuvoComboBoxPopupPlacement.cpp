@@ -89,7 +89,7 @@ int NuvoComboBoxPopup::contentHeight() const
     const QWidget* const shown = d->layout ? d->layout->currentWidget() : nullptr;
     if (!shown)
         return scaled(129);
-    if (box->count() < 1 || shown != d->view)
+    if (rowCount() < 1 || shown != d->view)
         return shown->sizeHint().height() + 2 * borderWidthOf(themeClassName());
 
     int height = d->view->height() - d->view->maximumViewportSize().height();
@@ -99,9 +99,9 @@ int NuvoComboBoxPopup::contentHeight() const
     const auto* const tree = qobject_cast<const QTreeView*>(d->view);
     int counted = 0;
     if (!tree)
-        height += heightOfRows(*d->view, box->rootModelIndex(), box->modelColumn(), maximum);
+        height += heightOfRows(*d->view, rowOf(box->rootModelIndex()), box->modelColumn(), maximum);
     else if (maximum != 0)
-        height += heightOfRows(*tree, box->rootModelIndex(), maximum, counted);
+        height += heightOfRows(*tree, rowOf(box->rootModelIndex()), maximum, counted);
     const QMargins margins = d->supports.useQtStyle() ? d->view->contentsMargins() : contentsMargins();
     return height + margins.top() + margins.bottom();
 }
@@ -110,7 +110,7 @@ int NuvoComboBoxPopup::contentHeight() const
 int NuvoComboBoxPopup::contentWidth() const
 {
     const NuvoComboBox* const box = comboBox();
-    if (box->count() < 1 || !d->view)
+    if (rowCount() < 1 || !d->view)
         return 0;
     int width = box->widestItem();
     const auto* const list = qobject_cast<const QListView*>(d->view);

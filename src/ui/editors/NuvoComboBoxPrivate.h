@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/kuiutil.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteComboBox.h"
 #include "ui/editors/MouseBesideText.h"
@@ -30,6 +31,13 @@ public: // Items
     QModelIndex indexOf(int row) const;
     QString textOf(const QModelIndex& index) const;
     void setCurrentIndex(const QModelIndex& index);
+    // Makes the item the current one, but neither shows its text nor reports it.
+    void makeCurrent(const QModelIndex& index);
+    // Emits currentIndexChanged(), unless the current item is the one that was last reported.
+    void reportCurrent();
+    // Call before showing or reporting an item. Until the scope ends, a new text belongs to this item.
+    kuiutil::FlagTrigger showItem();
+    bool isSearchOn();
     void mark(const QModelIndex& index, bool checked);
     void emitActivated(const QModelIndex& index);
     void setEditorText(const QString& text);
@@ -90,7 +98,10 @@ public: // Input and popup
     int column = 0;
     QPersistentModelIndex root;
     QPersistentModelIndex current;
+    QPersistentModelIndex reported; // the item for which currentIndexChanged() was last emitted
     int rowBeforeChange = -1;
+    bool isSearching = false; // while the text belongs to the user, who hasn't chosen an item yet
+    kuiutil::Flag isShowingItem;
     int maximumCount = std::numeric_limits<int>::max();
     int maximumVisibleItems = 10;
     bool isInserting = false; // while the box itself changes the model

@@ -1,157 +1,46 @@
 #include "ui/editors/NuvoSearchComboBox.h"
 
-#include "core/kuiutil.h"
-#include "platform/desktop/WindowPlacement.h"
 #include "ui/controls/NuvoProgressRing.h"
-#include "ui/draw/DesignPixels.h"
-#include "ui/editors/NuvoComboBoxPopup.h"
-#include "ui/editors/NuvoLineEditor.h"
+#include "ui/editors/NuvoComboBoxPrivate.h"
+#include "ui/editors/NuvoSearchComboBoxPopup.h"
 
 #include <QAbstractItemView>
-#include <QApplication>
+#include <QCoreApplication>
 #include <QKeyEvent>
-#include <QRegularExpression>
 #include <QSortFilterProxyModel>
 
 namespace {
 
-bool closesPopup(int key)
+// Returns the step in the list for a key that moves the current item, or 0 for other keys.
+int stepOf(const QKeyEvent* event)
 {
-    return key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_F4;
-}
-
-// Returns whether a part of the widget is visible, which its containers can cut off.
-bool isInSight(const QWidget* widget)
-{
-    QRect seen = widget->rect();
-    while (!widget->isWindow() && !seen.isEmpty()) {
-        seen.translate(widget->pos());
-        widget = widget->parentWidget();
-        seen &= widget->rect();
+    switch (event->key()) {
+    case Qt::Key_Up:
+        return event->modifiers() & Qt::ControlModifier ? 0 : -1;
+    case Qt::Key_Down:
+        return event->modifiers() & (Qt::ControlModifier | Qt::AltModifier) ? 0 : 1;
+    case Qt::Key_PageUp:
+        return -1;
+    case Qt::Key_PageDown:
+        return 1;
+    default:
+        return 0;
     }
-    return !seen.isEmpty();
-}
-
-// Returns whether the window is active, or one that belongs to it, such as its shadow.
-bool isActiveWithItsOwn(const QWidget* window)
-{
-    const QWidget* active = QApplication::activeWindow();
-    while (active && active != window)
-        active = active->parentWidget();
-    return active;
-}
-
-// Returns an expression that finds the text, ignoring case. Qt can't compare "İ" and "ı" then.
-QRegularExpression expressionFor(const QString& text, bool isWhole = false)
-{
-    const QString anyI = QStringLiteral("[iI\u0130\u0131]");
-    QStringList parts = text.split(QRegularExpression(anyI));
-    for (QString& part : parts)
-        part = QRegularExpression::escape(part);
-    const QString pattern = parts.join(anyI);
-    return QRegularExpression(isWhole ? QRegularExpression::anchoredPattern(pattern) : pattern,
-                              QRegularExpression::CaseInsensitiveOption);
 }
 
 } // namespace
-
-// The popup. The field keeps the focus, and the box passes on the keys for the list.
-class NuvoSearchComboBoxPopup : public NuvoComboBoxPopup
-{
-public:
-    explicit NuvoSearchComboBoxPopup(NuvoSearchComboBox* comboBox)
-        : NuvoComboBoxPopup(comboBox)
-    {
-        // If programs can't place windows, the desktop puts only tool tips and menus beside their widgets.
-        setWindowFlag(platform::canPlaceWindows() ? Qt::Tool : Qt::ToolTip);
-        setAttribute(Qt::WA_ShowWithoutActivating);
-    }
-
-    bool event(QEvent* event) override
-    {
-        switch (event->type()) {
-        case QEvent::KeyPress: {
-            const auto* const key = static_cast<const QKeyEvent*>(event);
-            // Some desktops activate every new window, which then gets the keys.
-            if (!closesPopup(key->key()))
-                return QCoreApplication::sendEvent(comboBox(), event);
-            const kuiutil::FlagTrigger choosing(&m_isChoosing);
-            return onViewKey(key);
-        }
-        case QEvent::Show:
-            qApp->installEventFilter(&m_outside);
-            break;
-        case QEvent::Hide:
-            qApp->removeEventFilter(&m_outside);
-            break;
-        case QEvent::WindowDeactivate:
-            if (!isActiveWithItsOwn(comboBox()->window()))
-                comboBox()->hidePopup();
-            break;
-        default:
-            break;
-        }
-        return NuvoComboBoxPopup::event(event);
-    }
-
-    bool eventFilter(QObject* watched, QEvent* event) override
-    {
-        const bool canChoose =
-            event->type() == QEvent::MouseButtonRelease || event->type() == QEvent::ShortcutOverride;
-        const kuiutil::FlagTrigger choosing(canChoose ? &m_isChoosing : nullptr);
-        return NuvoComboBoxPopup::eventFilter(watched, event);
-    }
-
-    // Returns whether the box is reporting an item that the user has chosen from the list.
-    bool isChoosing() const { return m_isChoosing; }
-
-private:
-    // Closes the list when the box has been scrolled out of sight, or when the mouse is pressed outside box
-    // and list. Otherwise, the list follows the box.
-    class Outside : public QObject
-    {
-    public:
-        explicit Outside(NuvoSearchComboBoxPopup* popup)
-            : m_popup(popup)
-        {}
-
-        bool eventFilter(QObject* watched, QEvent* event) override
-        {
-            NuvoComboBox* const box = m_popup->comboBox();
-            if (!box || !watched->isWidgetType())
-                return false;
-            const auto* const widget = static_cast<const QWidget*>(watched);
-            const bool isMoved =
-                event->type() == QEvent::Move && !widget->isWindow() && widget->isAncestorOf(box);
-            const bool isGone = isMoved && !isInSight(box);
-            // Don't use the list's geometry, for which some window managers report a wrong place.
-            const bool isBeside = event->type() == QEvent::MouseButtonPress && widget->window() != m_popup &&
-                                  !box->rect().contains(box->mapFromGlobal(
-                                      static_cast<const QMouseEvent*>(event)->globalPos()));
-            if (isGone || isBeside)
-                box->hidePopup();
-            else if (isMoved)
-                m_popup->updatePosition();
-            return false;
-        }
-
-    private:
-        NuvoSearchComboBoxPopup* const m_popup;
-    };
-
-    Outside m_outside{this};
-    kuiutil::Flag m_isChoosing;
-};
 
 class NuvoSearchComboBox::Private
 {
 public:
     QPointer<QWidget> window;
     QPointer<NuvoProgressRing> loading;
-    QPointer<QAbstractItemModel> source;
-    // Null if the program has set a filter of its own.
-    QPointer<QSortFilterProxyModel> filter;
-    bool isSearching = false;
+    std::unique_ptr<QObject> following; // receives the signals of the items
+    // The current item before the search, in the model that the program has set.
+    QPersistentModelIndex itemBefore;
+    // Whether a search chooses the first match. If there was no current item before, the user has to choose.
+    bool choosesFirst = false;
+    kuiutil::Flag isTyping; // while a key or an input method changes the text
     PopupPolicy popupPolicy = PP_WhenInputted;
     // Stored for the field, which is created when the box is first shown.
     bool isArrowVisible = false;
@@ -168,21 +57,13 @@ NuvoSearchComboBox::~NuvoSearchComboBox() = default;
 
 NuvoComboBoxPopup* NuvoSearchComboBox::newPopup()
 {
-    auto* const popup = new NuvoSearchComboBoxPopup(this);
-    // Connected before the box itself, which then reports the item's row in the whole list. The index follows
-    // the item there.
-    connect(popup, &NuvoComboBoxPopup::itemSelected, this, [this](const QModelIndex& chosen) {
-        if (!d->isSearching)
-            return;
-        const QSignalBlocker choosing(this);
-        const int row = chosen.row();
-        updateModelFilter(QString());
-        // The box only reports the current item's new row if the item becomes the current one again.
-        const kuiutil::SignalBlocker clearing(lineEdit());
-        if (chosen.row() != row)
-            setCurrentIndex(count());
-    });
-    return popup;
+    return new NuvoSearchComboBoxPopup(this);
+}
+
+NuvoSearchComboBoxPopup* NuvoSearchComboBox::list()
+{
+    ensurePopupContainer();
+    return static_cast<NuvoSearchComboBoxPopup*>(popup());
 }
 
 void NuvoSearchComboBox::showEvent(QShowEvent* event)
@@ -199,15 +80,13 @@ void NuvoSearchComboBox::hideEvent(QHideEvent* event)
     NuvoComboBox::hideEvent(event);
     const QSignalBlocker silence(window()->isVisible() ? nullptr : this); // the window may be being deleted
     if (!event->spontaneous())
-        endSearch();
+        finishSearch(true);
 }
 
 void NuvoSearchComboBox::init()
 {
-    const int current = currentIndex();
     // The new field takes over what the program has set in an earlier one.
     const bool hadField = lineEditor();
-    const QString text = currentText();
     auto* const editor = new NuvoLineEditor(this, true, NuvoThemeSupports::ST_Small);
     editor->setPrefixIcon(NuvoLineEditor::SearchIcon);
     editor->setPrefixIconVisible(true);
@@ -217,25 +96,17 @@ void NuvoSearchComboBox::init()
     editor->setAutoSelectAll(d->selectsAll);
     editor->setContentsMargins(0, 0, 0, 0);
     editor->setCustomContentsMargins(QMargins());
-    // Return must only choose from the list, not add an item.
+    // Return must only choose from the list, not add an item, and a search also ends with its own rules.
     disconnect(editor, &NuvoLineEditor::returnPressed, this, nullptr);
+    disconnect(editor, &NuvoLineEditor::editingFinished, this, nullptr);
     editor->innerEdit()->installEventFilter(this);
     setDisplayButtonIcon(false);
     setArrowVisible(d->isArrowVisible);
     setAutoCompletion(false);
-
-    {
-        // The filter has the same items, so the current one doesn't change.
-        const QSignalBlocker blocker(this);
-        if (!qobject_cast<QSortFilterProxyModel*>(NuvoComboBox::model()))
-            setModel(NuvoComboBox::model());
-        setCurrentIndex(current);
-        if (hadField)
-            editor->setText(text);
-    }
-    connect(this, &NuvoComboBox::editTextChanged, this, &NuvoSearchComboBox::onEditorTextChanged);
-    if (hadField && text != itemText(currentIndex()))
-        chooseItem(text);
+    setModel(NuvoComboBox::model());
+    const int row = hadField ? rowNamed(currentText()) : -1;
+    if (row >= 0)
+        setCurrentIndex(row);
 }
 
 // Model.
@@ -251,157 +122,193 @@ void NuvoSearchComboBox::setModel(QAbstractItemModel* model)
 {
     if (!model)
         return;
-    auto* filter = qobject_cast<QSortFilterProxyModel*>(model);
-    d->filter = nullptr;
-    if (!filter) {
-        d->filter = filter = new QSortFilterProxyModel(this);
-        filter->setFilterCaseSensitivity(Qt::CaseInsensitive);
-        filter->setSourceModel(model);
-        // A program's model stays with its owner. The box or an earlier filter would delete it too early.
-        const QObject* const owner = model->QObject::parent();
-        if (!owner || owner == this || qobject_cast<const NuvoSearchComboBox*>(owner->parent()))
-            model->setParent(filter);
-    }
-    if (d->source)
-        d->source->disconnect(this);
-    d->source = filter->sourceModel();
-    NuvoComboBox::setModel(filter);
-    if (!d->source)
+    // A program's model stays with its owner. Another search box would delete it too early.
+    const QObject* const owner = model->QObject::parent();
+    if (!qobject_cast<QSortFilterProxyModel*>(model) &&
+        (!owner || qobject_cast<const NuvoSearchComboBox*>(owner)))
+        model->setParent(this);
+    NuvoComboBox::setModel(model);
+    d->following = std::make_unique<QObject>();
+    // A program's filter also reports the items that a search hides and shows again.
+    const QAbstractItemModel* const items = this->model();
+    if (!items)
         return;
-    // Only the source reports new items. The filter also reports those that a search shows again.
-    connect(d->source, &QAbstractItemModel::rowsAboutToBeInserted, this, &NuvoSearchComboBox::showLoading);
-    connect(d->source, &QAbstractItemModel::rowsInserted, this, &NuvoSearchComboBox::hideLoading);
+    const auto follow = [this] { followItems(); };
+    connect(items, &QAbstractItemModel::rowsAboutToBeInserted, d->following.get(), [this] { showLoading(); });
+    connect(items, &QAbstractItemModel::rowsInserted, d->following.get(), [this] { hideLoading(); });
+    connect(items, &QAbstractItemModel::rowsInserted, d->following.get(), follow);
+    connect(items, &QAbstractItemModel::rowsRemoved, d->following.get(), follow);
+    connect(items, &QAbstractItemModel::dataChanged, d->following.get(), follow);
+    connect(items, &QAbstractItemModel::modelReset, d->following.get(), follow);
 }
 
-void NuvoSearchComboBox::onEditorTextChanged(const QString& text)
+// Search. Rows are always those among all items. Only the list is filtered.
+
+// Searches before the program is notified of the text, because it may change the items then.
+void NuvoSearchComboBox::reportText(const QString& text)
 {
-    const QLineEdit* const edit = lineEdit();
-    const bool isTyped = edit && edit->isModified();
-    // The text of a chosen item isn't a search text. The program may also choose an item by its text, or show
-    // another text for the item that is being reported, whose row must stay the same.
-    const auto* const list = static_cast<const NuvoSearchComboBoxPopup*>(popup());
-    if (!isTyped && !text.isEmpty() &&
-        (text == itemText(currentIndex()) || chooseItem(text) || (list && list->isChoosing())))
+    NuvoComboBox::Private& box = *NuvoComboBox::d;
+    const bool isEdited = lineEdit() && lineEdit()->isModified();
+    // While an item is shown or reported, the program's text is another one for this item.
+    const bool isOfItem = box.isShowingItem && !(isEdited && d->isTyping);
+    const QPointer<NuvoSearchComboBox> alive = this;
+    if (!d->isInitialized || signalsBlocked() || isOfItem) {
+        // The text also stays if the program fetches new items for it.
+        const bool wasSearching = std::exchange(box.isSearching, box.isSearching || isOfItem);
+        NuvoComboBox::reportText(text);
+        if (alive && !wasSearching)
+            box.isSearching = false;
         return;
-    updateModelFilter(text);
-    if (count() == 0 && popupEmptyPlaceholderText().isEmpty())
+    }
+    // A program may correct what the user types.
+    const bool isTyped = isEdited || d->isTyping;
+    const int row = isTyped ? -1 : rowNamed(text);
+    if (row < 0) {
+        search(text);
+    } else {
+        mark(box.indexOf(row));
+        showAllItems();
+        box.isSearching = false;
+    }
+
+    {
+        const kuiutil::FlagTrigger typing(isTyped && !d->isTyping ? &d->isTyping : nullptr);
+        NuvoComboBox::reportText(text);
+    }
+    if (alive && !isTyped)
+        box.reportCurrent();
+    if (!alive || !box.isSearching)
+        return;
+    if (list()->rowCount() == 0 && popupEmptyPlaceholderText().isEmpty())
         hidePopup();
     else if (isTyped && d->popupPolicy & PP_WhenInputted)
         showPopup();
 }
 
-// Shows only the items that contain the search text, or all if it is empty. The typed text stays.
-void NuvoSearchComboBox::updateModelFilter(const QString& search)
+void NuvoSearchComboBox::search(const QString& text)
 {
-    const int row = currentIndex();
-    {
-        // The items return one after the other, and the current one would report each new row.
-        const QSignalBlocker returning(search.isEmpty() ? this : nullptr);
-        filterItems(search);
+    NuvoComboBox::Private& box = *NuvoComboBox::d;
+    const auto* const filter = qobject_cast<const QSortFilterProxyModel*>(box.model);
+    if (!box.isSearching) {
+        d->itemBefore = filter ? filter->mapToSource(box.current) : QModelIndex(box.current);
+        d->choosesFirst = box.current.isValid();
     }
-    if (!search.isEmpty() || currentIndex() == row)
-        return;
-    const QPointer<NuvoSearchComboBox> alive = this;
-    Q_EMIT currentIndexChanged(currentIndex());
-    if (alive)
-        Q_EMIT currentIndexChanged(itemText(currentIndex()));
-}
-
-void NuvoSearchComboBox::filterItems(const QString& search)
-{
-    auto* const filter = qobject_cast<QSortFilterProxyModel*>(NuvoComboBox::model());
-    QLineEdit* const edit = lineEdit();
-    if (!filter || !edit)
-        return;
-    const kuiutil::SignalBlocker blocker(edit);
-    const QString text = edit->text();
-    const int cursor = edit->cursorPosition();
-    const bool isModified = edit->isModified();
-    const bool hadCurrent = currentIndex() >= 0;
-    const QPersistentModelIndex current = filter->index(currentIndex(), modelColumn(), rootModelIndex());
-    d->isSearching = !search.isEmpty();
-    if (filter == d->filter)
-        filter->setFilterRegularExpression(expressionFor(search));
+    box.isSearching = true;
+    list()->search(text);
+    if (!text.isEmpty())
+        mark(match());
     else
-        filter->setFilterFixedString(search);
-    // An empty list that gets items chooses the first one, which nobody has searched for here.
-    if (!hadCurrent && search.isEmpty() && currentIndex() >= 0)
-        setCurrentIndex(-1);
-    if (hadCurrent && !current.isValid())
-        setCurrentIndex(0); // the first match, not the item that is now in the same row
-    if (edit->text() == text)
-        return;
-    // The box has replaced the typed text with that of the current item.
-    edit->setText(text);
-    edit->setCursorPosition(cursor);
-    edit->setModified(isModified);
+        mark(filter ? filter->mapFromSource(d->itemBefore) : QModelIndex(d->itemBefore));
+    // The user may have deleted the text to type another one. The program resets the field.
+    box.isSearching = !text.isEmpty() || hasFocus();
 }
 
-void NuvoSearchComboBox::endSearch()
+// Makes the item the current one of box and list, but doesn't report it.
+void NuvoSearchComboBox::mark(const QModelIndex& item)
 {
-    if (!d->isSearching)
-        return;
-    const QPointer<NuvoSearchComboBox> alive = this;
-    updateModelFilter(QString());
-    if (alive)
-        chooseTypedItem();
+    NuvoComboBox::d->makeCurrent(item);
+    if (list()->isVisible())
+        view()->setCurrentIndex(list()->rowOf(item));
 }
 
-// Makes the item with this text the current one, also if a search hides it. Returns false if there is none.
-bool NuvoSearchComboBox::chooseItem(const QString& text)
+void NuvoSearchComboBox::showAllItems()
 {
-    if (d->isSearching) {
-        const QModelIndex first = model()->index(0, modelColumn());
-        if (model()
-                ->match(first, Qt::DisplayRole, text, 1, Qt::MatchExactly | Qt::MatchCaseSensitive)
-                .isEmpty())
-            return false;
-        const QSignalBlocker silence(this); // the box reports the new item
-        updateModelFilter(QString());
-    }
-    const int row = findText(text);
-    if (row >= 0)
-        setCurrentIndex(row);
-    return row >= 0;
+    list()->search(QString());
 }
 
-// Chooses the item whose whole text was typed.
-void NuvoSearchComboBox::chooseTypedItem()
+// Returns the row of the item with this text, or -1 if there is none.
+int NuvoSearchComboBox::rowNamed(const QString& text) const
 {
+    if (text.isEmpty())
+        return -1;
+    return text == itemText(currentIndex()) ? currentIndex() : findText(text);
+}
+
+// Returns the match that fits the text best: the one with the same name, or else the current item, or else
+// the first match.
+QModelIndex NuvoSearchComboBox::match()
+{
+    const NuvoComboBox::Private& box = *NuvoComboBox::d;
     const QString text = currentText();
-    if (text == itemText(currentIndex()))
+    const auto likeness = [&](const QModelIndex& row) {
+        const QString name = box.textOf(row);
+        return name == text ? 3 : NuvoSearchComboBoxPopup::isSameName(name, text) ? 2 : 1;
+    };
+    const QAbstractItemModel* const rows = list()->rows();
+    const QModelIndex root = view()->rootIndex();
+    QModelIndex best = list()->rowOf(box.current);
+    int highest = best.isValid() ? likeness(best) : 0;
+    for (int row = 0, count = rows->rowCount(root); row < count && highest < 3; ++row) {
+        const QModelIndex index = rows->index(row, modelColumn(), root);
+        if (const int value = likeness(index); value > highest) {
+            highest = value;
+            best = index;
+        }
+    }
+    return highest > 1 || (d->choosesFirst && !box.isShowingItem) ? list()->itemOf(best) : QModelIndex();
+}
+
+// Replaces a current item that has been removed during a search.
+void NuvoSearchComboBox::followItems()
+{
+    NuvoComboBox::Private& box = *NuvoComboBox::d;
+    if (box.isSearching && (d->choosesFirst || box.isShowingItem) && !box.current.isValid() &&
+        !currentText().isEmpty())
+        mark(match());
+}
+
+// Shows the next match, which is reported when the user chooses it or leaves the field.
+void NuvoSearchComboBox::moveInMatches(int step)
+{
+    NuvoComboBox::Private& box = *NuvoComboBox::d;
+    int row = list()->rowOf(box.current).row();
+    QModelIndex next;
+    do {
+        row += step;
+        next = list()->rows()->index(row, modelColumn(), view()->rootIndex());
+    } while (next.isValid() && !(next.flags() & Qt::ItemIsEnabled));
+    if (!next.isValid())
         return;
-    const QRegularExpression typed = expressionFor(text, true);
-    int row = 0;
-    while (row < count() && !typed.match(itemText(row)).hasMatch())
-        ++row;
-    if (row == count())
+    d->choosesFirst = true;
+    mark(list()->itemOf(next));
+    box.tellScreenReaders();
+    box.followCurrentText();
+}
+
+// Reports the item that the search has found. If the whole name was typed, the user has chosen it.
+void NuvoSearchComboBox::finishSearch(bool isLeft)
+{
+    NuvoComboBox::Private& box = *NuvoComboBox::d;
+    if (!box.isSearching)
         return;
     const QPointer<NuvoSearchComboBox> alive = this;
-    setCurrentIndex(row);
-    if (alive)
-        Q_EMIT activated(row);
-    if (alive)
-        Q_EMIT activated(itemText(row));
-}
-
-int NuvoSearchComboBox::rowAmongAll() const
-{
-    if (!d->filter)
-        return currentIndex();
-    return d->filter->mapToSource(d->filter->index(currentIndex(), modelColumn(), rootModelIndex())).row();
-}
-
-void NuvoSearchComboBox::setRowAmongAll(int row)
-{
-    if (d->isSearching) {
-        // A data mapper also sets the row that it has just stored. The user may still be typing then.
-        if (row == rowAmongAll())
-            return;
-        const QSignalBlocker silence(this); // the box reports the new item
-        updateModelFilter(QString());
+    const QString text = currentText();
+    if (!text.isEmpty())
+        box.makeCurrent(match());
+    const QString name = box.textOf(box.current);
+    if (!text.isEmpty() && NuvoSearchComboBoxPopup::isSameName(text, name)) {
+        const bool isNew = box.reported != box.current || text != name;
+        box.setCurrentIndex(QModelIndex(box.current));
+        if (alive && isNew)
+            box.emitActivated(box.current);
+        return;
     }
-    setCurrentIndex(row);
+    if (isLeft) {
+        showAllItems();
+        box.isSearching = false;
+    }
+    box.reportCurrent();
+    // The program may have shown another text for the item.
+    if (alive && currentText() != text) {
+        showAllItems();
+        box.isSearching = false;
+    }
+}
+
+void NuvoSearchComboBox::setMappedIndex(int row)
+{
+    if (!NuvoComboBox::d->isSearching || row != currentIndex())
+        setCurrentIndex(row);
 }
 
 // Settings.
@@ -495,50 +402,51 @@ void NuvoSearchComboBox::focusInEvent(QFocusEvent* event)
 void NuvoSearchComboBox::focusOutEvent(QFocusEvent* event)
 {
     // The list got the focus, so it must not close.
-    if (event->reason() == Qt::ActiveWindowFocusReason && popup() && isActiveWithItsOwn(popup()))
+    if (event->reason() == Qt::ActiveWindowFocusReason && popup() && list()->isActiveWithItsOwn(popup()))
         return;
     hidePopup();
     const QPointer<NuvoSearchComboBox> alive = this;
     // When the window becomes active again, the search goes on.
-    const bool isSearchOver = d->isSearching && window()->focusWidget() != this;
-    // The base class chooses the typed item, whose row must be that in the whole list.
-    if (isSearchOver)
-        updateModelFilter(QString());
+    if (window()->focusWidget() != this)
+        finishSearch(true);
     if (alive)
         NuvoComboBox::focusOutEvent(event);
-    if (alive && isSearchOver)
-        chooseTypedItem();
 }
 
 void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)
 {
     const bool isOpen = popup() && popup()->isVisible();
-    if (isOpen && closesPopup(event->key())) {
+    if (isOpen && list()->isClosedBy(event->key())) {
         QCoreApplication::sendEvent(popup(), event);
         return;
     }
     const QPointer<NuvoSearchComboBox> alive = this;
-    // The dialog's default button may use the row.
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
-        endSearch();
-    if (alive)
+    const int step = stepOf(event);
+    if (step != 0 && NuvoComboBox::d->isSearching && !list()->searchText().isEmpty()) {
+        moveInMatches(step);
+    } else if (step != 0) {
         NuvoComboBox::keyPressEvent(event);
-    if (!alive)
-        return;
-    switch (event->key()) {
-    case Qt::Key_Up:
-    case Qt::Key_Down:
-    case Qt::Key_PageUp:
-    case Qt::Key_PageDown:
-        if (autoSelectAll())
-            lineEditor()->selectAll();
-        if (isOpen)
-            view()->setCurrentIndex(
-                NuvoComboBox::model()->index(currentIndex(), modelColumn(), rootModelIndex()));
-        break;
-    default:
-        break;
+    } else if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+        // The dialog's default button may use the row.
+        finishSearch(false);
+        if (alive)
+            NuvoComboBox::keyPressEvent(event);
+    } else {
+        const kuiutil::FlagTrigger typing(&d->isTyping);
+        NuvoComboBox::keyPressEvent(event);
     }
+    if (!alive || step == 0)
+        return;
+    if (autoSelectAll())
+        lineEditor()->selectAll();
+    if (isOpen)
+        view()->setCurrentIndex(list()->rowOf(currentItem()));
+}
+
+void NuvoSearchComboBox::inputMethodEvent(QInputMethodEvent* event)
+{
+    const kuiutil::FlagTrigger typing(&d->isTyping);
+    NuvoComboBox::inputMethodEvent(event);
 }
 
 // Loading. A visible list shows a turning ring while items are inserted.

@@ -4,16 +4,18 @@
 
 #include <memory>
 
+class NuvoSearchComboBoxPopup;
+
 // A combo box with a search field: the list shows only items that contain the typed text, ignoring case. The
-// arrow keys move through the list while the cursor stays in the field. When an item has been chosen or the
-// focus has left, the box has all items again.
+// box itself always has all items. The arrow keys move through the list while the cursor stays in the field.
+// The item is reported when the user chooses it or leaves the field.
 class CORVANE_EXPORT NuvoSearchComboBox : public NuvoComboBox
 {
     Q_OBJECT
     Q_PROPERTY(bool arrowVisible READ isArrowVisible WRITE setArrowVisible)
     Q_PROPERTY(bool autoSelectAll READ autoSelectAll WRITE setAutoSelectAll)
     Q_PROPERTY(PopupPolicy popupPolicy READ popupPolicy WRITE setPopupPolicy)
-    Q_PROPERTY(int currentIndex READ rowAmongAll WRITE setRowAmongAll)
+    Q_PROPERTY(int currentIndex READ currentIndex WRITE setMappedIndex)
 
 public:
     // The events that open the list automatically.
@@ -30,10 +32,10 @@ public:
                                 NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoSearchComboBox() override;
 
-    // Returns the model that was set, with all items. The rows of the box only count the items that the
-    // search has found.
+    // Returns the model that was set. If this is a program's filter, returns the model behind it.
     QAbstractItemModel* model() const;
-    // Sets the model. Takes ownership of it if it has no parent.
+    // Sets the model. Takes ownership of it if it has no parent. If the model is a QSortFilterProxyModel, a
+    // search sets its filter string, and the box also has only the matches while it lasts.
     void setModel(QAbstractItemModel* model);
 
     // Shows the arrow, or a button that clears the field.
@@ -52,25 +54,30 @@ protected:
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void inputMethodEvent(QInputMethodEvent* event) override;
 
 private Q_SLOTS:
     void onEditorClicked();
-    void onEditorTextChanged(const QString& text);
     void showLoading();
     void hideLoading();
 
 private:
     NuvoComboBoxPopup* newPopup() override;
+    void reportText(const QString& text) override;
     void init();
     void followWindow();
-    void updateModelFilter(const QString& search);
-    void filterItems(const QString& search);
-    void endSearch();
-    bool chooseItem(const QString& text);
-    void chooseTypedItem();
-    // Returns the current item's row among all items, also during a search. A data mapper stores this row.
-    int rowAmongAll() const;
-    void setRowAmongAll(int row);
+    void search(const QString& text);
+    void mark(const QModelIndex& item);
+    void showAllItems() override;
+    void followItems();
+    void moveInMatches(int step);
+    void finishSearch(bool isLeft);
+    int rowNamed(const QString& text) const;
+    QModelIndex match();
+    // Sets the row, but leaves a search unchanged if it is the current one: a data mapper also sets the row
+    // that it has just stored, and the user may still be typing.
+    void setMappedIndex(int row);
+    NuvoSearchComboBoxPopup* list();
 
     class Private;
     const std::unique_ptr<Private> d;
