@@ -154,6 +154,13 @@ TEST_F(NuvoComboBoxTest, TakesAnyModelAndTheSameOneAgain)
     EXPECT_EQ(box.count(), 0);
     box.addItem("new");
     EXPECT_EQ(box.count(), 1);
+
+    QStandardItemModel empty;
+    box.setModel(&empty);
+    box.addItem("first");
+    box.addItems({"second"});
+    EXPECT_EQ(box.currentText(), "first");
+    EXPECT_EQ(box.itemText(1), "second");
 }
 
 TEST_F(NuvoComboBoxTest, KeysAndWheelSkipWhatCannotBeChosen)

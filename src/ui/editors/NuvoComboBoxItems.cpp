@@ -253,6 +253,9 @@ void NuvoComboBox::Private::insertIntoForeignModel(int row, const QIcon& icon, c
 {
     {
         const QScopedValueRollback<bool> inserting(isInserting, true);
+        // A new QStandardItemModel has none, and its rows would have no text.
+        if (model->columnCount(root) == 0)
+            model->insertColumns(0, 1, root);
         if (!model->insertRows(row, 1, root))
             return;
         const QModelIndex item = indexOf(row);
