@@ -9,6 +9,7 @@
 
 #include <QAccessible>
 #include <QLineEdit>
+#include <QToolBar>
 #include <QVBoxLayout>
 
 namespace {
@@ -71,6 +72,16 @@ TEST_F(NuvoSliderTest, IsLongEnoughToUseWithoutALayout)
     auto* const inLayout = new NuvoSlider;
     (new QVBoxLayout(&window))->addWidget(inLayout);
     EXPECT_EQ(inLayout->sizeHint(), inLayout->minimumSizeHint());
+}
+
+TEST_F(NuvoSliderTest, MakesRoomForTheButtonsOfANarrowToolBar)
+{
+    QToolBar bar;
+    bar.addWidget(new NuvoSlider);
+    QAction* const save = bar.addAction("Save");
+    bar.resize(130, 30);
+    bar.show();
+    EXPECT_TRUE(bar.widgetForAction(save)->isVisible());
 }
 
 TEST_F(NuvoSliderTest, StaysWhereItIsWhenTheMouseMovesAcrossIt)

@@ -159,7 +159,7 @@ void NuvoSlider::adaptToOrientation()
     const bool isHorizontal = orientation() == Qt::Horizontal;
     d->supports.setAlignment(
         isHorizontal ? Qt::AlignLeft | Qt::AlignVCenter : Qt::AlignHCenter | Qt::AlignBottom, false);
-    QSizePolicy policy(QSizePolicy::MinimumExpanding, QSizePolicy::Preferred, QSizePolicy::Slider);
+    QSizePolicy policy(QSizePolicy::Expanding, QSizePolicy::Preferred, QSizePolicy::Slider);
     if (!isHorizontal)
         policy.transpose();
     setSizePolicy(policy);
