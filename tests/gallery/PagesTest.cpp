@@ -113,7 +113,8 @@ TEST_F(PagesTest, PopupsFitIntoASmallWindow)
     window->resize(1024, 700);
     window->show();
     window->showPage(pageIndex("popups"));
-    EXPECT_LE(page()->widget()->minimumSizeHint().width(), page()->viewport()->width());
+    EXPECT_TRUE(waitFor([this] { return page()->verticalScrollBar()->isVisible(); }));
+    EXPECT_EQ(page()->horizontalScrollBar()->maximum(), 0);
 }
 
 TEST_F(PagesTest, APathEndsAtThePartThatIsChosenFromItsMenu)

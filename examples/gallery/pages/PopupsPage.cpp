@@ -168,7 +168,7 @@ QWidget* toolTips()
     auto* plain = button("Short");
     auto* full = button("With a title");
     auto* dark = button("In contrast");
-    auto* darkTip = toolTip(dark, "Version history", "Every version of the last 30 days");
+    auto* darkTip = toolTip(dark, "Version history", "Versions of the last 30 days");
     darkTip->setStyleMode(NuvoToolTip::Dark);
     return group(
         "Tool tips",
