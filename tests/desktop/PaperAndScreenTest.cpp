@@ -102,6 +102,14 @@ TEST_F(PaperAndScreenTest, ColumnsAreReadOneAfterTheOther)
     EXPECT_EQ(text.count("lanterns"), 6);
     EXPECT_EQ(text.count("winter"), 6);
     EXPECT_LT(text.lastIndexOf("lanterns"), text.indexOf("winter"));
+
+    QImage events(900, 500, QImage::Format_RGB32);
+    events.fill(Qt::white);
+    write(events, {20, 20, 400, 460}, "01.04.2024\nConcert\n\n08.04.2024\nReading\n\n15.04.2024\nMarket");
+    write(events, {480, 20, 400, 460}, "02.05.2024\nTheatre\n\n09.05.2024\nDancing\n\n16.05.2024\nCinema");
+    EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(events).simplified(),
+              "01.04.2024 Concert 08.04.2024 Reading 15.04.2024 Market "
+              "02.05.2024 Theatre 09.05.2024 Dancing 16.05.2024 Cinema");
 }
 
 TEST_F(PaperAndScreenTest, EachRowOfATableWithoutLinesStaysWhole)

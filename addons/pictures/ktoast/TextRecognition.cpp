@@ -53,22 +53,34 @@ int estimatedResolution(const QImage& image)
 {
     constexpr double sheetWidth = 8.3; // in inches
     constexpr double sheetLength = 11.7;
-    constexpr int lowest = 96;         // of screenshots
-    constexpr int highest = 2400;      // that the recogniser accepts
+    constexpr int lowest = 96;    // of screenshots
+    constexpr int highest = 2400; // that the recogniser accepts
     const auto [shorter, longer] = std::minmax({image.width(), image.height()});
     return qBound(lowest, qRound(qMin(shorter / sheetWidth, longer / sheetLength)), highest);
 }
 
-// Returns whether the text is a table that was read column by column, so that nobody can tell which price
-// belongs to which name. Then many of its lines are only numbers, perhaps with a unit.
-bool isTornTable(const QString& text)
+// Returns how many lines of the text are numbers, perhaps with a unit, and follow another such line. The
+// dates in a column of events and the telephone numbers of small ads stand alone, so they don't count.
+int numbersInSequence(const QString& text)
 {
-    const QStringList lines = text.split('\n', Qt::SkipEmptyParts);
     const QRegularExpression digit("\\p{Nd}"), letter("\\p{L}");
-    const auto numbers = std::count_if(lines.begin(), lines.end(), [&](const QString& line) {
-        return line.count(digit) >= line.count(letter);
-    });
-    return numbers > 0.2 * lines.size();
+    int count = 0;
+    bool isAfterNumber = false;
+    for (const QString& line : text.split('\n', Qt::SkipEmptyParts)) {
+        const bool isNumber = line.count(digit) >= line.count(letter);
+        count += isNumber && isAfterNumber;
+        isAfterNumber = isNumber;
+    }
+    return count;
+}
+
+// Returns whether the text is a table that was read column by column, so that nobody can tell which price
+// belongs to which name. Then it has many more lines with only numbers than `across`, the same image's text
+// read across columns. A small table in a long text has few for its length.
+bool isTornTable(const QString& text, const QString& across)
+{
+    constexpr int charactersPerNumber = 80; // at most, in a table
+    return (numbersInSequence(text) - numbersInSequence(across)) * charactersPerNumber > text.size();
 }
 
 } // namespace
@@ -103,7 +115,7 @@ QString textIn(const QImage& image)
         const std::unique_ptr<char[]> found(reader.GetUTF8Text());
         const QString foundText = QString::fromUtf8(found.get()).trimmed();
         const double read = foundText.simplified().size() * reader.MeanTextConf();
-        if (text.isEmpty() || read > (isTornTable(text) ? almost : clearly) * mostRead) {
+        if (text.isEmpty() || read > (isTornTable(text, foundText) ? almost : clearly) * mostRead) {
             text = foundText;
             mostRead = read;
         }
