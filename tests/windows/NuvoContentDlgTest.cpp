@@ -372,6 +372,18 @@ TEST_F(NuvoContentDlgTest, LongItemsOfAComboBoxDontMakeItWider)
     EXPECT_GT(widthWith(new QComboBox, new QLabel(QString("Some words ").repeated(10))), usual);
 }
 
+TEST_F(NuvoContentDlgTest, AComboBoxOutsideOfLayoutsKeepsItsPlace)
+{
+    auto* const content = new QWidget;
+    content->setFixedHeight(32);
+    auto* const box = new QComboBox(content);
+    box->addItem(QString("Some words ").repeated(20));
+    box->setGeometry(80, 4, 120, 24);
+    dialog.setCustomContentWidget(content);
+    dialog.show();
+    EXPECT_EQ(box->geometry(), QRect(80, 4, 120, 24));
+}
+
 TEST_F(NuvoContentDlgTest, StaysWhenItRefusesToBeClosed)
 {
     struct Stubborn : public NuvoContentDlg

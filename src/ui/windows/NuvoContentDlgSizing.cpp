@@ -60,7 +60,8 @@ bool letComboBoxesShrink(QWidget* widget)
         return false;
     if (widget->inherits("QComboBox") || widget->inherits("NuvoComboBox")) {
         const int enough = scaledForText(280);
-        if (QWidgetItem(widget).minimumSize().width() <= enough)
+        // A box that isn't in a layout has a size from the program, and must not cover what is beside it.
+        if (!widget->parentWidget()->layout() || QWidgetItem(widget).minimumSize().width() <= enough)
             return false;
         widget->setMinimumWidth(enough);
         return true;
