@@ -339,4 +339,20 @@ TEST(KDcProbability, TheLastDigitsOfAnIdentifierTellWhoIsAsked)
     EXPECT_FALSE(isUserAsked("0003", KDcProbability(7)));
 }
 
+TEST_F(KDcInfoCTest, ValuesThatAreRequestedWhenTheUserAgreesArrive)
+{
+    startProgram("[Support]\nisNeedAcceptPrivacy=true\n");
+    bridge().ensurePolished();
+    ASSERT_TRUE(waitFor([&] { return !m_servers.requests("/dwParametersServer").empty(); }));
+    KFirebaseMgr* const values = KFirebaseMgr::instance();
+    std::optional<bool> isFetched;
+    QObject::connect(values, &KFirebaseMgr::firebaseConfigFeteched, &bridge(),
+                     [&](bool isThere) { isFetched = isThere; });
+    krt::KCommonSettings().setValue("isProtocolAccpeted", true);
+    ASSERT_TRUE(values->init());
+    EXPECT_TRUE(waitFor([&] { return isFetched.has_value(); }));
+    EXPECT_TRUE(isFetched.value_or(false));
+    values->unInit();
+}
+
 } // namespace

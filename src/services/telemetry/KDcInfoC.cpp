@@ -237,14 +237,17 @@ void KDcInfoC::startCollecting()
 }
 
 // Starts or stops the collection when the user changes the setting. Events that haven't been sent are kept
-// then. Starts it again if the user withdraws or gives the consent to be identified, because the add-on can't
-// forget the IDs otherwise, or get all of them. Doesn't lock: the add-on is thread-safe, and determining the
-// IDs can post events.
+// then. Starts it again if the user no longer agrees to be identified, because the add-on can't forget the
+// IDs otherwise. Doesn't lock: the add-on is thread-safe, and determining the IDs can post events.
 void KDcInfoC::onSwitched()
 {
     const bool isWanted = !krt::product::isDisableGlobalInfocollect();
-    const bool hasWrongIds = d->isCollecting && d->hasIds != isPrivacyProtocolAccepted();
-    if ((isWanted == d->isCollecting && !hasWrongIds) || !d->addOn.init || !d->addOn.uninit)
+    const bool isAccepted = isPrivacyProtocolAccepted();
+    // Starting the collection again would cancel requests for the server's values.
+    if (d->isCollecting && !d->hasIds && isAccepted)
+        onPrivacyChanged(true);
+    const bool mustForget = d->isCollecting && d->hasIds && !isAccepted;
+    if ((isWanted == d->isCollecting && !mustForget) || !d->addOn.init || !d->addOn.uninit)
         return;
     if (d->isCollecting.exchange(false))
         d->addOn.uninit();
