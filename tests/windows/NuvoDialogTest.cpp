@@ -341,6 +341,22 @@ TEST_F(DialogOnDesktop, LiesOverItsParentAndIsMovedByTheWindowManager)
     EXPECT_EQ(dialog.size(), QSize(320, 220));
 }
 
+TEST_F(DialogOnDesktop, StaysInItsPlaceInsideAnotherWindow)
+{
+    QWidget parent;
+    parent.setGeometry(300, 200, 600, 400);
+    Dialog dialog(&parent);
+    dialog.setWindowFlags(Qt::Widget);
+    dialog.move(50, 40);
+    dialog.winId(); // has a native window of its own from now on
+    parent.show();
+    ASSERT_TRUE(waitFor([&] { return parent.isActiveWindow(); }));
+    dialog.hide();
+    dialog.show();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(dialog.pos(), QPoint(50, 40));
+}
+
 TEST_F(NuvoDialogTest, KeepsAnEarlierDefaultButton)
 {
     Dialog dialog;

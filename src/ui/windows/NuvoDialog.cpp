@@ -431,7 +431,8 @@ void NuvoDialog::showEvent(QShowEvent* event)
     adoptMainDefault();
     resetWindowShape();
     // Otherwise, lists in a dialog that is shown again could open in the screen's corner.
-    platform::trackPosition(windowHandle());
+    if (isWindow())
+        platform::trackPosition(windowHandle());
 }
 
 void NuvoDialog::resizeEvent(QResizeEvent* event)
