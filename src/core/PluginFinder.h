@@ -46,9 +46,9 @@ public:
     // string.
     QString file(const QString& name, const QString& fileName) const;
 
-    // Loads the plug-in because the user requests it, and downloads it if necessary. Returns false if there
-    // is no such plug-in. Otherwise, the event loop calls `progress` with numbers of bytes and at last
-    // `ended`, unless `context` has been deleted. GUI thread only.
+    // Loads the plug-in because the user requests it, and downloads it if necessary. Returns false if the
+    // lists of plug-ins don't contain it or haven't been read. Otherwise, the event loop calls `progress`
+    // with numbers of bytes and at last `ended`, unless `context` has been deleted. GUI thread only.
     virtual bool download(const QString& name, QObject* context,
                           const std::function<void(qint64 total, qint64 received)>& progress,
                           const std::function<void(bool isLoaded)>& ended) const;

@@ -15,8 +15,8 @@ class NuvoPluginSkinDownloadReplyContext : public QObject, public INuvoSkinDownl
 public:
     NuvoPluginSkinDownloadReplyContext(int id, KSkinDownloadMgr* owner);
 
-    // Starts to load the plug-in. Returns false if there is no such plug-in. Nothing is reported before this
-    // function returns.
+    // Starts to load the plug-in. Returns false if the lists of plug-ins don't contain it or haven't been
+    // read. Nothing is reported before this function returns.
     bool start(const QString& name);
     // Stops all reports, including pending ones.
     void cancel() override { m_hasEnded = true; }
