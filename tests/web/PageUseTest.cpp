@@ -294,6 +294,37 @@ TEST_F(DownloadTest, LeavesNoEmptyWindow)
     EXPECT_EQ(windowCount(true), 1);
 }
 
+TEST_F(DownloadTest, ArrivesOnceIfAFormRequestsItInANewWindowAndThePageIsBusy)
+{
+    local.on("POST", "/export", "", [](const servers::Request& request) {
+        return servers::Answer{200, request.body, "application/octet-stream"};
+    });
+    view.setPopupPolicy(KxWebViewPopup_Open);
+    open("<form method=post target=_blank action=/export><input name=a value=1></form>");
+    const auto arrives = [&](const QString& name) {
+        view.executeJavaScript(
+            "document.forms[0].submit();"
+            "setTimeout(() => { for (const start = Date.now(); Date.now() < start + 1000;); })");
+        return waitFor([&] { return support::contentOf(folder.filePath(name)) == "a=1"; });
+    };
+    EXPECT_TRUE(arrives("1"));
+
+    std::unique_ptr<KxWebViewContainer> window;
+    QObject::connect(&view, &KxWebViewContainer::checkIsNewBrowserWindowCreated, &view,
+                     [](bool& isWanted) { isWanted = true; });
+    QObject::connect(&view, &KxWebViewContainer::newBrowserWindowCreated, &view,
+                     [&](int, KxWebViewContainer* container) {
+                         window.reset(container);
+                         QObject::connect(container, &KxWebViewContainer::beforeDownload, container,
+                                          [&](const KxWebViewDownloadItem&, const QString&,
+                                              const QSharedPointer<KxWebViewBeforeDownloadCallback>& answer) {
+                                              answer->continueDownload(folder.filePath("window's"), false);
+                                          });
+                     });
+    EXPECT_TRUE(arrives("window's"));
+    EXPECT_EQ(local.requests("/export").size(), 2u);
+}
+
 TEST_F(DownloadTest, ArrivesEvenIfAnotherOneInItsWindowHasEndedMeanwhile)
 {
     std::promise<void> filmEnd;
@@ -761,8 +792,7 @@ TEST_F(PageUseTest, HostsTakeLinksForTabsAndSizeTheWindowsOfOthers)
     ASSERT_TRUE(waitFor([&] { return opened(); }));
     EXPECT_EQ(opened()->size(), window.size());
     const auto hasColor = [&](const QColor& color) {
-        return waitFor(
-            [&] { return opened() && opened()->grab().toImage().pixelColor(200, 150) == color; });
+        return waitFor([&] { return opened() && opened()->grab().toImage().pixelColor(200, 150) == color; });
     };
     EXPECT_TRUE(hasColor(Qt::green));
     opened()->close();

@@ -2,6 +2,7 @@
 
 #include "webengine/Page.h"
 
+#include <QCoreApplication>
 #include <QFileInfo>
 #include <QTextBoundaryFinder>
 #include <QWebEngineDownloadItem>
@@ -64,6 +65,8 @@ void Browser::startDownload(QWebEngineDownloadItem* download)
     if (!m_downloads.contains(id) && (!page() || download->page() != page()))
         return;
     const kbase::xo_comptr<Browser> self(this);
+    // The client must know the browser before its first file, which can have arrived with it.
+    QCoreApplication::sendPostedEvents(this, QEvent::MetaCall);
     if (m_window == OwnWindow::Shown && page() && page()->history()->count() == 0) {
         m_window = OwnWindow::Hidden;
         m_view->hide();
@@ -163,9 +166,8 @@ void Browser::resumeDownloads()
         const auto reason = item->interruptReason();
         const bool isRefused =
             isLost && reason == QWebEngineDownloadItem::ServerFailed && download->received == 0;
-        const bool isHopeless =
-            (isLost && reason < QWebEngineDownloadItem::NetworkFailed) ||
-            (isRefused && ++m_downloads[download.key()].refusalCount == MostRefusals);
+        const bool isHopeless = (isLost && reason < QWebEngineDownloadItem::NetworkFailed) ||
+                                (isRefused && ++m_downloads[download.key()].refusalCount == MostRefusals);
         const QElapsedTimer& since = isLost ? download->sinceLoss : download->sinceRequest;
         if (isHopeless || since.hasExpired(LongestLoss)) {
             item->setProperty("isLost", true);

@@ -13,6 +13,7 @@
 #include <QScreen>
 #include <QUuid>
 #include <QWebEngineCertificateError>
+#include <QWebEngineDownloadItem>
 #include <QWebEngineProfile>
 #include <QWebEngineScript>
 #include <QWebEngineScriptCollection>
@@ -259,34 +260,40 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
     page->d->isUnclaimed = true;
     page->d->targetAskers = {address()};
     page->m_dialogs = m_dialogs;
-    // The new page's name is only known in the page, and its address only on the next turn of the event loop.
-    const int openerId = d->id;
     connect(page, &QWebEnginePage::geometryChangeRequested, page,
             [page](const QRect& geometry) { page->setProperty("wantedGeometry", geometry); });
+    const auto findOwner = [type, id = page->id(), openerId = d->id](const QString& name) {
+        // The engine also calls this while the page is being deleted.
+        Page* opened = find(id);
+        Page* opener = find(openerId);
+        if (!opened || !std::exchange(opened->d->isUnclaimed, false))
+            return;
+        // The form's reply can have arrived already.
+        const bool isLoading = opened->d->isForm && !belongsToOtherProgram(opened->d->target);
+        const PageOwner::Window window = {opened->d->target, name,
+                                          int(type),         opened->property("wantedGeometry").toRect(),
+                                          isLoading,         opened->d->targetAskers};
+        opened->d->isOthersWish = !isLoading;
+        if (!opener || !opener->d->owner->takeWindow(opened, window))
+            opened->deleteLater();
+    };
+    // The new page's name is only known in the page, and its address only on the next turn of the event loop.
     QMetaObject::invokeMethod(
         page,
         [=] {
             page->runJavaScript("window.name.slice(0, 1000)", QWebEngineScript::ApplicationWorld,
-                                [=, id = page->id()](const QVariant& name) {
-                                    // The callback is also called while the page is being deleted.
-                                    Page* opened = find(id);
-                                    Page* opener = find(openerId);
-                                    if (!opened)
-                                        return;
-                                    // The form's reply can have arrived already.
-                                    const bool isLoading =
-                                        opened->d->isForm && !belongsToOtherProgram(opened->d->target);
-                                    const PageOwner::Window window = {
-                                        opened->d->target, name.toString(),
-                                        int(type),         opened->property("wantedGeometry").toRect(),
-                                        isLoading,         opened->d->targetAskers};
-                                    opened->d->isUnclaimed = false;
-                                    opened->d->isOthersWish = !isLoading;
-                                    if (!opener || !opener->d->owner->takeWindow(opened, window))
-                                        opened->deleteLater();
-                                });
+                                [=](const QVariant& name) { findOwner(name.toString()); });
         },
         Qt::QueuedConnection);
+    // If the page is busy, a form's file arrives before the name. The engine drops a file that nobody accepts
+    // immediately, and the new owner hasn't been notified of it.
+    QWebEngineProfile* const profile = page->QWebEnginePage::profile();
+    connect(profile, &QWebEngineProfile::downloadRequested, page, [=](QWebEngineDownloadItem* download) {
+        if (download->page() != page || !page->d->isUnclaimed)
+            return;
+        findOwner({});
+        Q_EMIT profile->downloadRequested(download);
+    });
     return page;
 }
 
