@@ -20,8 +20,10 @@ constexpr int TicketLength = 32;
 // The number of stored resources. Older ones are stored again when a page requests them.
 constexpr std::size_t MaxOfferCount = 4096;
 // The size in bytes of the stored resources that aren't in files. A page requests all its pictures first, and
-// then fetches a few at a time, so those that it hasn't fetched yet can have more for LongestFetching.
+// then fetches a few at a time, so those that it hasn't fetched yet can have more for LongestFetching. A page
+// that replaces its pictures very often never fetches most of them, so all have MaxWaitingSize at most.
 constexpr qint64 MaxDataSize = 256 << 20;
+constexpr qint64 MaxWaitingSize = 1 << 30;
 constexpr std::chrono::minutes LongestFetching{1};
 // The port at which this process serves its resources. It stays the same until the process ends, because the
 // engine learns it only when it starts.
@@ -188,8 +190,9 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
     url.setPort(place.port());
     url.setPath('/' + QString::fromLatin1(ticket) + asked.path(QUrl::FullyEncoded), QUrl::TolerantMode);
 
-    for (auto oldest = tickets.begin(); oldest != tickets.end();) {
-        const bool isFull = tickets.size() > MaxOfferCount;
+    // The latest resource stays in any case.
+    for (auto oldest = tickets.begin(); oldest + 1 < tickets.end();) {
+        const bool isFull = tickets.size() > MaxOfferCount || (hasData && d->dataSize > MaxWaitingSize);
         if (!isFull && (!hasData || d->dataSize <= MaxDataSize))
             break;
         if (!isFull && !d->offers.find(*oldest).fetching.hasExpired()) {
