@@ -241,6 +241,17 @@ TEST_F(SearchBoxTest, EachActionHasItsTextItemListAndSignals)
          "Altsee",
          Items,
          {changed + "Altsee", activated + "Altsee"}},
+        {"closing the window",
+         [](Search& s) {
+             type(&s.box, "altsee");
+             s.dialog.close();
+             EXPECT_EQ(s.box.currentText(), "Altsee");
+             QApplication::processEvents();
+         },
+         "Altsee",
+         "Altsee",
+         Items,
+         {changed + "Altsee"}},
         {"setCurrentIndex()",
          [](Search& s) {
              type(&s.box, "see");

@@ -78,9 +78,20 @@ void NuvoSearchComboBox::showEvent(QShowEvent* event)
 void NuvoSearchComboBox::hideEvent(QHideEvent* event)
 {
     NuvoComboBox::hideEvent(event);
-    const QSignalBlocker silence(window()->isVisible() ? nullptr : this); // the window may be being deleted
-    if (!event->spontaneous())
+    if (event->spontaneous())
+        return;
+    if (window()->isVisible()) {
         finishSearch(true);
+        return;
+    }
+    // The window may be being deleted. If it isn't, the program is notified of the item a little later.
+    NuvoComboBox::Private& box = *NuvoComboBox::d;
+    const QPersistentModelIndex reported = box.reported;
+    const QSignalBlocker silence(this);
+    finishSearch(true);
+    box.reported = reported;
+    QMetaObject::invokeMethod(
+        this, [&box] { box.reportCurrent(); }, Qt::QueuedConnection);
 }
 
 void NuvoSearchComboBox::init()
