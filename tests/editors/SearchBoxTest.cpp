@@ -357,6 +357,17 @@ TEST_F(SearchBoxTest, WithoutAnItemBeforeOnlyAWholeNameOrAKeyChooses)
     EXPECT_EQ(search.log, QStringList({"changed Seeheim", "activated Seeheim"}));
 }
 
+TEST_F(SearchBoxTest, TheCursorIsBehindTheItemThatTheProgramHasSet)
+{
+    NuvoSearchComboBox box;
+    box.addItems(Items);
+    box.setCurrentIndex(1);
+    box.show();
+    box.setFocus();
+    press(&box, Qt::Key_Backspace);
+    EXPECT_EQ(box.currentText(), "Seehei");
+}
+
 TEST_F(SearchBoxTest, ADefaultButtonAndAQueuedSlotUseTheChosenItem)
 {
     Search search;
