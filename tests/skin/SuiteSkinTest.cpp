@@ -141,15 +141,17 @@ struct FirmColours : public QObject
     int changes = 0;
 };
 
-TEST_F(SuiteSkinTest, AProgramThatAlwaysSetsItsColoursAgainComesToRest)
+TEST_F(SuiteSkinTest, AProgramThatAlwaysSetsItsColoursAgainKeepsThemAndComesToRest)
 {
     corvane::startSkin();
+    const QLineEdit field;
     FirmColours firm;
     qApp->installEventFilter(&firm);
     EXPECT_TRUE(corvane::chooseSkin("2018white_dark"));
     for (int i = 0; i < 50; ++i)
         QCoreApplication::processEvents();
     EXPECT_EQ(QApplication::palette(), firm.own);
+    EXPECT_EQ(field.palette().color(QPalette::Base), firm.own.color(QPalette::Base));
     EXPECT_LT(firm.changes, 10);
 }
 

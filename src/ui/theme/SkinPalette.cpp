@@ -82,6 +82,15 @@ const QStyle* usualStyle()
     return isUsual ? style : nullptr;
 }
 
+// Returns whether the application has the palette. The program may have changed some of its other colours.
+bool isApplied(const QPalette& palette)
+{
+    const auto roles = {QPalette::Window, QPalette::Base, QPalette::Text};
+    return std::all_of(roles.begin(), roles.end(), [&](QPalette::ColorRole role) {
+        return QApplication::palette().color(role) == palette.color(role);
+    });
+}
+
 } // namespace
 
 void SkinPalette::applyFont(const QFont& font, double scalingFactor)
@@ -118,13 +127,6 @@ QFont SkinPalette::inPoints(QFont font)
 
 void SkinPalette::replaceDesktops()
 {
-    const auto isApplied = [palette = QApplication::palette()](const QPalette& known) {
-        const auto roles = {QPalette::Window, QPalette::Base, QPalette::Text};
-        return std::all_of(roles.begin(), roles.end(), [&](QPalette::ColorRole role) {
-            return palette.color(role) == known.color(role);
-        });
-    };
-    // The program may have changed other colours of the skin's palette.
     if (!theShown.isEmpty() && isApplied(theShown.last()))
         return;
     const QPlatformTheme* const desktop = QGuiApplicationPrivate::platformTheme();
@@ -159,6 +161,9 @@ void SkinPalette::applyToApplication()
     theShown.append(palette);
     QApplication::setPalette(palette);
     QToolTip::setPalette(palette);
+    // If the program has set its own palette again meanwhile, it applies to all widgets.
+    if (!isApplied(palette))
+        return;
 
     QPalette outlined = palette;
     setOutline(outlined, QPalette::All, themeColor("outline"));
