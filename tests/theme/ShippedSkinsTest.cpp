@@ -576,6 +576,17 @@ TEST_P(ShippedSkinsTest, DisabledButtonsAndComboBoxesLookDisabledInTheColoursOfA
     EXPECT_EQ(looks(&button), disabled);
 }
 
+TEST_P(ShippedSkinsTest, TheTitleOfADisabledCalendarCanBeReadInTheColoursOfAProgram)
+{
+    QApplication::setPalette(QPalette(QColor("#404040"), QColor("#303030")));
+    QCalendarWidget calendar;
+    calendar.setEnabled(false);
+    calendar.show();
+    const auto* const month = calendar.findChild<QToolButton*>("qt_calendar_monthbutton");
+    const QRect title(month->mapTo(&calendar, QPoint()), month->size());
+    EXPECT_GT(textContrast(calendar.grab(title).toImage()), 2.5);
+}
+
 TEST_P(ShippedSkinsTest, TheTextOfAFlatButtonCanBeReadOnWhatLiesBehindIt)
 {
     for (const auto& [ground, text] : {std::pair("#303030", Qt::white), std::pair("#ffe8c0", Qt::black)}) {

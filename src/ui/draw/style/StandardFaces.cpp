@@ -152,8 +152,10 @@ QPalette StandardFaces::labelPalette(const QStyleOption* option, QPalette::Color
     QPalette palette = option->palette;
     const QPalette::ColorRole role = groundOf(ground)->text;
     QColor text = palette.color(QPalette::Disabled, role);
-    const bool hasSheet = widget && widget->testAttribute(Qt::WA_StyleSheetTarget);
-    if (text == palette.color(QPalette::Active, role) && !hasSheet && hasOwnGround(option, ground)) {
+    // A calendar sets the colour of its title for the present state.
+    const bool isForState = widget && (widget->testAttribute(Qt::WA_StyleSheetTarget) ||
+                                       widget->objectName().startsWith(QLatin1String("qt_calendar_")));
+    if (text == palette.color(QPalette::Active, role) && !isForState && hasOwnGround(option, ground)) {
         text.setAlphaF(text.alphaF() / 2);
         palette.setColor(QPalette::Disabled, role, text);
     }
