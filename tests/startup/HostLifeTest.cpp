@@ -179,8 +179,17 @@ TEST(HostLifeSlow, ExitsWithItsCodeDespiteBlockedThreads)
         QTimer::singleShot(0, [] { std::exit(7); });
         QCoreApplication::exec();
     });
+    const pid_t callsExitInItsPool = support::inProcess([] {
+        const Host host;
+        constexpr int withoutLimit = 0;
+        corvane::KThreadPool pool(2, 0, "own", withoutLimit);
+        pool.run([] { ::pause(); });
+        pool.run([] { std::exit(7); });
+        QCoreApplication::exec();
+    });
     EXPECT_EQ(support::wait(child), 7);
     EXPECT_EQ(support::wait(callsExit), 7);
+    EXPECT_EQ(support::wait(callsExitInItsPool), 7);
     EXPECT_EQ(support::wait(hasTwoEventLoops), 7) << "the first one's end isn't the program's";
     for (int i = 0; i < 6000 && !QFile::exists(started); ++i)
         QThread::msleep(10);

@@ -49,8 +49,9 @@ struct KThreadPool::Private
     bool isStopping() const { return drainCount > 0 || deletesItself; }
     bool wakeWorker();
     void stop(std::unique_lock<std::mutex>& lock);
-    void await(const std::function<bool()>& isDone);
-    void drain();
+    int longestWait() const { return waitMilliseconds > 0 ? LongestWait : 0; } // see awaitThreads()
+    void await(const std::function<bool()>& isDone, int limit);
+    void drain(int limit);
     bool work(KNameThread& worker);
     KRunnable* nextItem(std::unique_lock<std::mutex>& lock);
     void joinEndedThreads(std::unique_lock<std::mutex>& lock);
@@ -69,7 +70,7 @@ KThreadPool::KThreadPool(int maximumThreadCount, int keepAliveCount, const QStri
 
 KThreadPool::~KThreadPool()
 {
-    d->drain();
+    d->drain(d->longestWait());
     const std::lock_guard lock(d->mutex);
     // A thread that was left running ends after its item.
     d->deletesItself = true;
@@ -92,7 +93,7 @@ bool KThreadPool::start(KRunnable* item)
     d->queue.push_back(item);
     if (int(d->queue.size()) > d->idleCount && int(d->threads.size()) < d->maximumThreadCount) {
         auto* thread = new KNameThread([d = d](KNameThread& worker) { return d->work(worker); },
-                                       [d = d] { d->drain(); });
+                                       [d = d] { d->drain(LongestWait); });
         thread->setObjectName(d->name);
         noteOwnThreads();
         connect(thread, &KNameThread::signalThreadFinished, this, &KThreadPool::onThreadFinished);
@@ -203,16 +204,16 @@ void KThreadPool::Private::stop(std::unique_lock<std::mutex>& lock)
 }
 
 // Waits for a change of the threads after which isDone returns true. Locks the mutex for isDone.
-void KThreadPool::Private::await(const std::function<bool()>& isDone)
+void KThreadPool::Private::await(const std::function<bool()>& isDone, int limit)
 {
     const auto haveFinished = [this, &isDone](int milliseconds) {
         std::unique_lock lock(mutex);
         return workerChanged.wait_for(lock, std::chrono::milliseconds(milliseconds), isDone);
     };
-    awaitThreads(haveFinished, name.toUtf8().constData(), waitMilliseconds > 0 ? LongestWait : 0);
+    awaitThreads(haveFinished, name.toUtf8().constData(), limit);
 }
 
-void KThreadPool::Private::drain()
+void KThreadPool::Private::drain(int limit)
 {
     std::unique_lock lock(mutex);
     ++drainCount;
@@ -220,11 +221,12 @@ void KThreadPool::Private::drain()
     lock.unlock();
     // A function of a pool that calls exit() doesn't wait for itself or for others that do so.
     const auto* const caller = qobject_cast<KNameThread*>(QThread::currentThread());
-    await([this, caller] {
+    const auto haveOthersEnded = [this, caller] {
         return std::all_of(threads.begin(), threads.end(), [caller](const KNameThread* thread) {
             return caller && (thread == caller || thread->isExiting);
         });
-    });
+    };
+    await(haveOthersEnded, limit);
     lock.lock();
     joinEndedThreads(lock);
     --drainCount;
@@ -274,15 +276,16 @@ bool KThreadPool::deleteTask(KRunnable* item)
 
 void KThreadPool::waitForTask(const KRunnable* item)
 {
-    d->await([this, item] {
+    const auto isDone = [this, item] {
         return std::none_of(d->threads.begin(), d->threads.end(),
                             [item](const KNameThread* thread) { return thread->item == item; });
-    });
+    };
+    d->await(isDone, d->longestWait());
 }
 
 void KThreadPool::waitForDone()
 {
-    d->drain();
+    d->drain(d->longestWait());
 }
 
 void KThreadPool::asyncStopAndAutoDelete()
