@@ -384,6 +384,22 @@ TEST_F(NuvoContentDlgTest, AComboBoxOutsideOfLayoutsKeepsItsPlace)
     EXPECT_EQ(box->geometry(), QRect(80, 4, 120, 24));
 }
 
+TEST_F(NuvoContentDlgTest, ComboBoxesInARowDontOverlap)
+{
+    auto* const content = new QWidget;
+    auto* const row = new QHBoxLayout(content);
+    QList<QComboBox*> boxes;
+    for (int i = 0; i < 2 + dialog.screen()->availableGeometry().width() / 300; ++i) {
+        boxes.append(new QComboBox);
+        boxes.last()->addItem(QString("Some words ").repeated(20));
+        row->addWidget(boxes.last());
+    }
+    dialog.setCustomContentWidget(content);
+    dialog.show();
+    for (int i = 1; i < boxes.size(); ++i)
+        EXPECT_LT(boxes[i - 1]->geometry().right(), boxes[i]->x());
+}
+
 TEST_F(NuvoContentDlgTest, StaysWhenItRefusesToBeClosed)
 {
     struct Stubborn : public NuvoContentDlg

@@ -50,25 +50,26 @@ QSize areaOf(const QSize& frame, const QLayout* layout)
     return QSize(frame.width() - margins.left() - margins.right(), heightOf(layout));
 }
 
-// Lets the combo boxes in a widget be narrower than their longest item, which would otherwise determine the
-// dialog's width. Widths that the program has set remain. Returns whether a box has changed.
-bool letComboBoxesShrink(QWidget* widget)
+// Changes the minimum width of the combo boxes in a widget, except that of boxes with another width from the
+// program. Returns whether a box has changed.
+bool changeComboBoxes(QWidget* widget, int from, int to)
 {
-    const bool hasOwnWidth = widget->minimumWidth() > 0 || widget->maximumWidth() < QWIDGETSIZE_MAX;
+    const bool isBox = widget->inherits("QComboBox") || widget->inherits("NuvoComboBox");
+    const bool hasOwnWidth =
+        widget->minimumWidth() != (isBox ? from : 0) || widget->maximumWidth() < QWIDGETSIZE_MAX;
     // Contents of scroll areas and of other windows don't make the dialog wider.
     if (hasOwnWidth || widget->isWindow() || qobject_cast<QAbstractScrollArea*>(widget))
         return false;
-    if (widget->inherits("QComboBox") || widget->inherits("NuvoComboBox")) {
-        const int enough = scaledForText(280);
+    if (isBox) {
         // A box that isn't in a layout has a size from the program, and must not cover what is beside it.
-        if (!widget->parentWidget()->layout() || QWidgetItem(widget).minimumSize().width() <= enough)
+        if (!widget->parentWidget()->layout() || QWidgetItem(widget).minimumSize().width() <= to)
             return false;
-        widget->setMinimumWidth(enough);
+        widget->setMinimumWidth(to);
         return true;
     }
     bool hasChanged = false;
     for (QWidget* const child : widget->findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
-        hasChanged = letComboBoxesShrink(child) || hasChanged;
+        hasChanged = changeComboBoxes(child, from, to) || hasChanged;
     if (hasChanged)
         widget->updateGeometry();
     return hasChanged;
@@ -104,13 +105,25 @@ void NuvoContentDlg::resizeFrameSize(const QSize& size)
 int NuvoContentDlg::frameWidth() const
 {
     int width = d->frameSize.width();
-    if (!isAdaptiveContentHeight())
+    QWidget* const content = d->customContent.widget;
+    const int narrowBox = scaledForText(280);
+    if (!isAdaptiveContentHeight()) {
+        if (content)
+            changeComboBoxes(content, narrowBox, 0);
         return width;
+    }
     if (d->contentLayout && d->customContent.isShown()) {
-        letComboBoxesShrink(d->customContent.widget);
-        const int contentWidth = QWidgetItem(d->customContent.widget).minimumSize().width() +
-                                 horizontalMargins(d->contentLayout->contentsMargins());
+        const int margins = horizontalMargins(d->contentLayout->contentsMargins());
         const int screenWidth = screen()->availableGeometry().width() - horizontalMargins(shadowMargins());
+        // The dialog needn't be as wide as the longest items. If the screen is too small for the narrow boxes,
+        // the layout makes them smaller than they may be, and would let those with a minimum width overlap.
+        if (!d->customContent.isCrowded) {
+            changeComboBoxes(content, 0, narrowBox);
+            d->customContent.isCrowded = QWidgetItem(content).minimumSize().width() + margins > screenWidth;
+            if (d->customContent.isCrowded)
+                changeComboBoxes(content, narrowBox, 0);
+        }
+        const int contentWidth = QWidgetItem(content).minimumSize().width() + margins;
         width = qMax(width, qMin(contentWidth, screenWidth));
     }
     for (QLayout* const row : {d->buttonRow, d->checkBoxRow}) {
