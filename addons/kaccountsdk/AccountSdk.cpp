@@ -215,14 +215,16 @@ bool AccountSdk::showSignIn(const QVariantMap& parameters, bool isBeside)
         const Accounts known = accounts();
         const Account* const last = known.find(known.currentUserId);
         auto* const application = corvane::application();
+        QWidget* parent = application ? application->_getDialogParent() : nullptr;
         // While the earlier dialog is closing, the program has no active window.
-        QWidget* const parent = application ? application->_getDialogParent() : nullptr;
+        if (!parent && earlierParent && earlierParent->isVisible())
+            parent = earlierParent;
         m_dialog = create(
             last && !isBeside ? last->name : QString(),
             [this](const QString& name, const QString& password, bool isNew) {
                 return signIn(name, password, isNew);
             },
-            parent ? parent : earlierParent);
+            parent);
         m_dialog->setWindowModality(Qt::WindowModal);
     }
     m_dialog->show();

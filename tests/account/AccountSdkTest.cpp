@@ -135,9 +135,17 @@ TEST_F(AccountSdkTest, ADialogThatOpensWhileAnotherIsClosingBelongsToTheSameWind
         EXPECT_TRUE(sdk.login({}));
     });
     first->close();
-    const QWidget* const second = QApplication::activeModalWidget();
+    QWidget* const second = QApplication::activeModalWidget();
     ASSERT_TRUE(second && second != first);
     EXPECT_EQ(second->parentWidget(), &window);
+
+    second->close();
+    window.hide();
+    QApplication::setActiveWindow(nullptr);
+    ASSERT_TRUE(sdk.login({}));
+    const QWidget* const third = QApplication::activeModalWidget();
+    ASSERT_TRUE(third);
+    EXPECT_FALSE(third->parentWidget()) << "the window is closed, and a dialog disappears with its window";
 }
 
 TEST_F(AccountSdkTest, AProgramThatIsNotifiedCanAskForAnotherAccount)
