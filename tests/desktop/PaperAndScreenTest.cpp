@@ -103,13 +103,15 @@ TEST_F(PaperAndScreenTest, ColumnsAreReadOneAfterTheOther)
     EXPECT_EQ(text.count("winter"), 6);
     EXPECT_LT(text.lastIndexOf("lanterns"), text.indexOf("winter"));
 
-    QImage events(900, 500, QImage::Format_RGB32);
+    QImage events(900, 600, QImage::Format_RGB32);
     events.fill(Qt::white);
-    write(events, {20, 20, 400, 460}, "01.04.2024\nConcert\n\n08.04.2024\nReading\n\n15.04.2024\nMarket");
-    write(events, {480, 20, 400, 460}, "02.05.2024\nTheatre\n\n09.05.2024\nDancing\n\n16.05.2024\nCinema");
+    write(events, {20, 20, 400, 560},
+          "01.04.2024\n19:30\nConcert\n\n08.04.2024\n18:00\nReading\n\n15.04.2024\n09:00\nMarket");
+    write(events, {480, 20, 400, 560},
+          "02.05.2024\n20:00\nTheatre\n\n09.05.2024\n21:30\nDancing\n\n16.05.2024\n17:45\nCinema");
     EXPECT_EQ(KLocalOcrSDKMgr::instance().ocr(events).simplified(),
-              "01.04.2024 Concert 08.04.2024 Reading 15.04.2024 Market "
-              "02.05.2024 Theatre 09.05.2024 Dancing 16.05.2024 Cinema");
+              "01.04.2024 19:30 Concert 08.04.2024 18:00 Reading 15.04.2024 09:00 Market "
+              "02.05.2024 20:00 Theatre 09.05.2024 21:30 Dancing 16.05.2024 17:45 Cinema");
 }
 
 TEST_F(PaperAndScreenTest, EachRowOfATableWithoutLinesStaysWhole)

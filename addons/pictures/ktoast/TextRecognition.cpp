@@ -59,17 +59,17 @@ int estimatedResolution(const QImage& image)
     return qBound(lowest, qRound(qMin(shorter / sheetWidth, longer / sheetLength)), highest);
 }
 
-// Returns how many lines of the text are numbers, perhaps with a unit, and follow another such line. The
-// dates in a column of events and the telephone numbers of small ads stand alone, so they don't count.
+// Returns how many lines of the text are numbers, perhaps with a unit, and follow three other such lines.
+// Fewer in a row are an event's date and time, a member's telephone numbers or an offer's prices.
 int numbersInSequence(const QString& text)
 {
+    constexpr int numbersOfAnEntry = 3; // at most
     const QRegularExpression digit("\\p{Nd}"), letter("\\p{L}");
     int count = 0;
-    bool isAfterNumber = false;
+    int sequence = 0;
     for (const QString& line : text.split('\n', Qt::SkipEmptyParts)) {
-        const bool isNumber = line.count(digit) >= line.count(letter);
-        count += isNumber && isAfterNumber;
-        isAfterNumber = isNumber;
+        sequence = line.count(digit) >= line.count(letter) ? sequence + 1 : 0;
+        count += sequence > numbersOfAnEntry;
     }
     return count;
 }
