@@ -126,6 +126,18 @@ TEST_F(SuiteSkinTest, AProgramWithAStyleOfItsOwnKeepsItsColours)
     }
 }
 
+TEST_F(SuiteSkinTest, AProgramThatGoesBackToTheColoursOfADesktopsStyleGetsTheSkins)
+{
+    corvane::startSkin();
+    const QColor skins = QApplication::palette().color(QPalette::Window);
+    auto* const desktops = new OwnStyle<QCommonStyle>;
+    desktops->setObjectName("adwaita"); // as QStyleFactory does
+    QApplication::setStyle(desktops);
+    QApplication::setPalette(desktops->standardPalette());
+    QCoreApplication::processEvents();
+    EXPECT_EQ(QApplication::palette().color(QPalette::Window), skins);
+}
+
 // Sets the program's colours again when they change.
 struct FirmColours : public QObject
 {

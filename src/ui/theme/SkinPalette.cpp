@@ -66,8 +66,8 @@ void setOutline(QPalette& palette, QPalette::ColorGroup group, const QColor& out
         palette.setColor(group, QPalette::Window, outline.lighter(OutlineDarkness));
 }
 
-// Returns the style below all proxies and style sheets if it is one of Qt's or Plasma's. Its palette has no
-// colours of the program. Otherwise, returns null.
+// Returns the style below all proxies and style sheets, or null if it is the program's own, whose standard
+// palette has colours of the program.
 const QStyle* usualStyle()
 {
     const QStyle* style = QApplication::style();
@@ -75,11 +75,8 @@ const QStyle* usualStyle()
         style = static_cast<const QStyleSheetStyle*>(style)->base;
     while (const auto* const proxy = qobject_cast<const QProxyStyle*>(style))
         style = proxy->baseStyle();
-    const auto names = {"QFusionStyle", "QWindowsStyle", "Breeze::Style"};
-    const bool isUsual = std::any_of(names.begin(), names.end(), [style](const char* name) {
-        return qstrcmp(style->metaObject()->className(), name) == 0;
-    });
-    return isUsual ? style : nullptr;
+    // QStyleFactory names the styles that it creates.
+    return style->objectName().isEmpty() ? nullptr : style;
 }
 
 // Returns whether the application has the palette. The program may have changed some of its other colours.
