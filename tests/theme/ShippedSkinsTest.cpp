@@ -607,6 +607,54 @@ TEST_P(ShippedSkinsTest, TheTextOfAFlatButtonCanBeReadOnWhatLiesBehindIt)
     }
 }
 
+// A window with a background that its palette doesn't have.
+struct PaintedWindow : public QWidget
+{
+    void paintEvent(QPaintEvent*) override { QPainter(this).fillRect(rect(), ground); }
+    QColor ground;
+};
+
+TEST_P(ShippedSkinsTest, AFlatButtonKeepsAProgramsColoursWhereTheirGroundIsBehindTheText)
+{
+    for (const auto& [ground, text] : {std::pair("#303030", Qt::white), std::pair("#ffe8c0", Qt::black)}) {
+        QPalette own = QApplication::palette();
+        own.setColor(QPalette::Button, ground);
+        own.setColor(QPalette::ButtonText, text);
+        QWidget plain;
+        plain.setPalette(own);
+        QPushButton filled("Filled", &plain);
+        filled.setAutoFillBackground(true);
+
+        PaintedWindow painted;
+        painted.ground = ground;
+        QPushButton withPalette("Palette", &painted);
+        withPalette.setPalette(own);
+
+        QPixmap picture(8, 8);
+        picture.fill(ground);
+        own.setBrush(QPalette::Window, picture);
+        QWidget pictured;
+        pictured.setPalette(own);
+        QPushButton onPicture("Picture", &pictured);
+
+        QWidget styled;
+        styled.setStyleSheet(QString("QPushButton { background: %1; color: %2; border: none }")
+                                 .arg(ground, QColor(text).name()));
+        QPushButton withArrow(&styled);
+        QMenu menu;
+        withArrow.setMenu(&menu);
+
+        for (QPushButton* const button : {&filled, &withPalette, &onPicture, &withArrow}) {
+            button->setFlat(true);
+            button->resize(80, 32);
+            button->window()->show();
+            const QRect inside = button->geometry().adjusted(8, 6, -8, -6);
+            EXPECT_GT(textContrast(button->window()->grab(inside).toImage()), 4.5)
+                << ground << " " << button->text().toStdString();
+        }
+    }
+}
+
 TEST_P(ShippedSkinsTest, AProgressBarShowsTheColourThatAProgramGivesIt)
 {
     QWidget window;

@@ -71,16 +71,22 @@ QColor skinsGround(const Ground& ground, const QStyleOption* option)
 bool showsWhatIsBehind(const QAbstractButton* button, QStyle::State state)
 {
     const auto* const pushButton = qobject_cast<const QPushButton*>(button);
-    return pushButton && pushButton->isFlat() && !(state & (QStyle::State_On | QStyle::State_Sunken));
+    return pushButton && pushButton->isFlat() && !pushButton->autoFillBackground() &&
+           !(state & (QStyle::State_On | QStyle::State_Sunken));
 }
 
-QColor colorBehind(const QWidget* widget)
+// Returns whether the text can't be read on the colour behind the button. Returns false for a gradient or an
+// image, and if the button has its own palette, which can be meant for what its parent paints.
+bool isLostBehind(const QAbstractButton* button, const QColor& text)
 {
-    const auto background = [](const QWidget* w) { return w->palette().color(w->backgroundRole()); };
-    const QWidget* behind = widget->parentWidget();
-    while (behind && background(behind).alpha() == 0)
+    if (button->testAttribute(Qt::WA_SetPalette))
+        return false;
+    const auto background = [](const QWidget* w) { return w->palette().brush(w->backgroundRole()); };
+    const QWidget* behind = button->parentWidget();
+    while (behind && background(behind).color().alpha() == 0)
         behind = behind->parentWidget();
-    return behind ? background(behind) : skinsColor("window");
+    const QBrush ground = behind ? background(behind) : skinsColor("window");
+    return ground.style() == Qt::SolidPattern && !isReadable(text, ground.color());
 }
 
 // Returns the background that the program has set in a palette or style sheet. Returns an invalid colour if
@@ -99,7 +105,7 @@ QColor programsGround(const Ground& ground, const QStyleOption* option)
     const QColor overSkins = KMorphHelpFunc::interpolate(skins, own, opacity);
     const QColor text = option->palette.color(QPalette::Active, ground.text);
     const auto* const button = qobject_cast<const QAbstractButton*>(option->styleObject);
-    if (showsWhatIsBehind(button, option->state) && !isReadable(text, colorBehind(button)))
+    if (showsWhatIsBehind(button, option->state) && isLostBehind(button, text))
         return QColor();
     if (isReadable(text, overSkins) || (button && button->text().isEmpty() && button->icon().isNull()))
         return overSkins;
