@@ -661,8 +661,13 @@ TEST_P(ShippedSkinsTest, AProgressBarShowsTheColourThatAProgramGivesIt)
     QProgressBar bar(&window);
     bar.setValue(50);
     window.show();
+    const auto filled = [&bar] { return bar.grab().toImage().pixelColor(10, bar.height() / 2); };
+    const QColor usual = filled();
     bar.setPalette(QPalette(Qt::darkGreen));
-    EXPECT_EQ(bar.grab().toImage().pixelColor(10, bar.height() / 2), QColor(Qt::darkGreen));
+    EXPECT_EQ(filled(), QColor(Qt::darkGreen));
+    // Some desktops' styles do this for all widgets.
+    bar.setPalette(QApplication::style()->standardPalette());
+    EXPECT_EQ(filled(), usual);
 }
 
 TEST_P(ShippedSkinsTest, AButtonShowsTheColourThatAProgramGivesItInEveryState)

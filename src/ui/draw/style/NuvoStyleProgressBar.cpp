@@ -123,12 +123,14 @@ void NuvoStyle::drawControl_ProgressBarContents(const QStyleOptionProgressBar* o
     const int roundFlags = getHintFromTheme(themeClass, QStringLiteral("roundFlags"), 0);
     const WholePixels pixels(painter, chunk);
     // A program's colours for all widgets include that of buttons. A palette or style sheet for the bar alone
-    // can also have one for the window.
-    const QColor own = widget->palette().color(QPalette::Button);
+    // can also have one for the window. Some desktops' styles give each bar their standard palette.
+    const QPalette& palette = widget->palette();
+    const QColor own = palette.color(QPalette::Button);
     const bool isAlone = widget->isWindow() || widget->testAttribute(Qt::WA_StyleSheetTarget);
     const QWidget* const around = isAlone ? widget : widget->parentWidget();
     const bool isForAll = own == around->palette().color(QPalette::Window) ||
-                          own == QApplication::palette().color(QPalette::Button);
+                          own == QApplication::palette().color(QPalette::Button) ||
+                          own == standardPalette().color(palette.currentColorGroup(), QPalette::Button);
     const QColor content = isForAll ? getColorFromTheme(themeClass, QStringLiteral("content"), own) : own;
     painter->setRenderHints(renderHints == -1 ? QPainter::Antialiasing : QPainter::RenderHints(renderHints));
     painter->fillPath(getBoundPath(pixels.rect(), pixels.radius(radius), roundFlags), content);
