@@ -251,20 +251,43 @@ TEST_F(KxWebViewContainerTest, APageLeavesTheKeyboardToAFieldInWhichTheUserTypes
     open(view, page("/first", ""));
     QPushButton button(&window);
     QLineEdit field(&window);
-    field.show();
-    const auto keepsKeyboard = [&](QWidget& widget, bool isUsed) {
-        widget.show();
-        widget.setFocus();
-        if (isUsed)
-            support::press(&widget, Qt::Key_A);
+    QLineEdit next(&window);
+    for (QWidget* const widget : std::initializer_list<QWidget*>{&button, &field, &next})
+        widget->show();
+    QApplication::setActiveWindow(&window);
+    const auto keepsKeyboard = [&](const QWidget& widget) {
+        EXPECT_EQ(window.focusWidget(), &widget);
         view.loadURL(QUrl(page("/next", "")));
         return window.focusWidget() == &widget;
     };
-    EXPECT_FALSE(keepsKeyboard(button, true));
-    EXPECT_FALSE(keepsKeyboard(field, false)) << "the program has chosen the field";
-    EXPECT_TRUE(keepsKeyboard(field, true));
+    button.setFocus();
+    EXPECT_FALSE(keepsKeyboard(button));
+    field.setFocus();
+    EXPECT_TRUE(keepsKeyboard(field)) << "the program has chosen the field";
+    support::press(&field, Qt::Key_Tab);
+    EXPECT_TRUE(keepsKeyboard(next)) << "the user has chosen the field with Tab";
+
+    const auto disableButton = [&] {
+        button.setEnabled(true);
+        button.setFocus();
+        button.setEnabled(false);
+    };
+    disableButton();
+    EXPECT_FALSE(keepsKeyboard(field)) << "nobody has chosen the field";
+    disableButton();
+    QWidget other;
+    other.show();
+    QApplication::setActiveWindow(&other);
+    QApplication::setActiveWindow(&window);
+    EXPECT_FALSE(keepsKeyboard(field)) << "the user has only been in another window";
+    disableButton();
+    support::press(&field, Qt::Key_A);
+    EXPECT_TRUE(keepsKeyboard(field)) << "the user types there";
+    field.hide();
+    EXPECT_FALSE(keepsKeyboard(next)) << "the field before it is hidden";
+    next.setFocus();
     view.focusInWebView(true);
-    EXPECT_NE(window.focusWidget(), &field);
+    EXPECT_NE(window.focusWidget(), &next);
 }
 
 TEST_F(KxWebViewContainerTest, TabGoesFromAPageToTheFieldsAfterIt)

@@ -52,35 +52,41 @@ QUrl toUrl(const QString& text)
     return url.scheme().isEmpty() ? QUrl::fromUserInput(address) : url;
 }
 
-// Notes for each window which widget with the focus has got a key or a click last. Qt also gives the focus to
-// fields that the user hasn't chosen, for example if a button disables itself.
-class UsedWidgets final : public QObject
+// An event filter that marks a widget if Qt has given it the focus because the window's focus widget before
+// it was hidden or disabled. The mark stays until the user types or clicks there. Owned by the application
+// object.
+class GivenFocus final : public QObject
 {
 public:
-    explicit UsedWidgets(QObject* application)
+    explicit GivenFocus(QObject* application)
         : QObject(application)
     {
         application->installEventFilter(this);
     }
-    static bool has(const QWidget& focused)
-    {
-        return focused.window()->property(Name) == QVariant::fromValue(quintptr(&focused));
-    }
+    static bool isIn(const QWidget& widget) { return widget.property(Name).isValid(); }
     bool eventFilter(QObject* object, QEvent* event) override
     {
-        const bool isInput = event->type() == QEvent::KeyPress || event->type() == QEvent::InputMethod ||
-                             event->type() == QEvent::MouseButtonPress;
-        if (!isInput || !object->isWidgetType())
+        if (!object->isWidgetType())
             return false;
-        const auto* const widget = static_cast<const QWidget*>(object);
-        const QWidget* const focused = widget->window()->focusWidget();
-        if (focused && (focused == widget || focused->isAncestorOf(widget)))
-            widget->window()->setProperty(Name, QVariant::fromValue(quintptr(focused)));
+        const QEvent::Type type = event->type();
+        if (type == QEvent::FocusOut) {
+            const auto* const before = static_cast<const QWidget*>(object);
+            QWidget* const now = before->window()->focusWidget();
+            // If another window or a menu takes the focus, the window's focus widget stays the same.
+            if (now && now != before)
+                now->setProperty(Name, before->isVisible() && before->isEnabled() ? QVariant() : true);
+        } else if (type == QEvent::KeyPress || type == QEvent::InputMethod ||
+                   type == QEvent::MouseButtonPress) {
+            object->setProperty(Name, QVariant());
+            // Text editors get clicks in a child widget.
+            if (object->parent())
+                object->parent()->setProperty(Name, QVariant());
+        }
         return false;
     }
 
 private:
-    static constexpr char Name[] = "usedWidget";
+    static constexpr char Name[] = "hasGivenFocus";
 };
 
 // Returns whether the user types in a text field of the window that is outside the view. Lists whose items
@@ -90,7 +96,7 @@ bool isUserTyping(const QWidget& view)
     const QWidget* const focused = view.window()->focusWidget();
     return focused && focused->isVisible() && focused->testAttribute(Qt::WA_InputMethodEnabled) &&
            !view.isAncestorOf(focused) && !qobject_cast<const QAbstractItemView*>(focused) &&
-           UsedWidgets::has(*focused);
+           !GivenFocus::isIn(*focused);
 }
 
 bool isForEngine(const QUrl& url)
@@ -112,7 +118,7 @@ Browser::Browser(Core& core, IJSApiCefClient* client, const Settings& settings)
           std::make_unique<PageCalls>(core, *this, settings.queries.get(), settings.browser.isJsApiEnabled))
 {
     m_resuming.callOnTimeout(this, &Browser::resumeDownloads);
-    perApplication<UsedWidgets>();
+    perApplication<GivenFocus>();
 }
 
 Browser::~Browser() = default;
