@@ -479,6 +479,11 @@ TEST_F(SearchBoxTest, AProgramsFilterIsTheOneThatSearches)
     press(&search.box, Qt::Key_Return);
     EXPECT_EQ(search.box.currentIndex(), 2);
     EXPECT_EQ(search.log, QStringList({"changed Nordsee", "activated Nordsee"}));
+    search.box.lineEditor()->selectAll();
+    search.typeAndClose("alt");
+    press(&search.box, Qt::Key_Return);
+    EXPECT_EQ(search.box.currentIndex(), 4);
+    EXPECT_EQ(search.box.currentText(), "alt");
     search.box.setModel(new QStandardItemModel);
 }
 

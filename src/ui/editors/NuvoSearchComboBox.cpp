@@ -308,7 +308,8 @@ void NuvoSearchComboBox::finishSearch(bool isLeft)
             box.emitActivated(box.current);
         return;
     }
-    if (isLeft) {
+    // A program's filter also filters the box, whose row must be the one among all items.
+    if (isLeft || qobject_cast<QSortFilterProxyModel*>(box.model)) {
         showAllItems();
         box.isSearching = false;
     }
