@@ -192,6 +192,20 @@ TEST_F(SearchBoxTest, EachActionHasItsTextItemListAndSignals)
          "Seeheim",
          matches,
          {changed + "Seeheim"}},
+        {"Return in a field that remembers searches",
+         [](Search& s) {
+             QObject::connect(s.box.lineEdit(), &QLineEdit::returnPressed,
+                              [&] { s.box.insertItem(0, s.box.currentText()); });
+             s.typeAndClose("see");
+             press(&s.box, Qt::Key_Return);
+             s.box.lineEditor()->selectAll();
+             s.typeAndClose("lake");
+             press(&s.box, Qt::Key_Return);
+         },
+         "lake",
+         "lake",
+         QStringList{"lake", "see"} + Items,
+         {changed + "Seeheim", changed + "see", activated + "see", changed + "lake", activated + "lake"}},
         {"Escape and F4",
          [](Search& s) {
              type(&s.box, "see");
@@ -484,6 +498,10 @@ TEST_F(SearchBoxTest, AProgramsFilterIsTheOneThatSearches)
     press(&search.box, Qt::Key_Return);
     EXPECT_EQ(search.box.currentIndex(), 4);
     EXPECT_EQ(search.box.currentText(), "alt");
+    QObject::connect(search.box.lineEdit(), &QLineEdit::returnPressed,
+                     [&] { model.insertRow(0, new QStandardItem("alt")); });
+    press(&search.box, Qt::Key_Return);
+    EXPECT_EQ(search.box.currentIndex(), 0);
     search.box.setModel(new QStandardItemModel);
 }
 

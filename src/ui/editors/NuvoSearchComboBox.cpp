@@ -447,6 +447,10 @@ void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)
         finishSearch(false);
         if (alive)
             NuvoComboBox::keyPressEvent(event);
+        // The program may have added the text as an item.
+        const int row = alive ? rowNamed(currentText()) : -1;
+        if (row >= 0 && row != NuvoComboBox::d->reported.row())
+            NuvoComboBox::d->choose(row);
     } else {
         const kuiutil::FlagTrigger typing(&d->isTyping);
         NuvoComboBox::keyPressEvent(event);
