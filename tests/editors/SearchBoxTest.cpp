@@ -371,15 +371,22 @@ TEST_F(SearchBoxTest, WithoutAnItemBeforeOnlyAWholeNameOrAKeyChooses)
     EXPECT_EQ(search.log, QStringList({"changed Seeheim", "activated Seeheim"}));
 }
 
-TEST_F(SearchBoxTest, TheCursorIsBehindTheItemThatTheProgramHasSet)
+TEST_F(SearchBoxTest, TheCursorIsBehindTheTextThatTheProgramHasSet)
 {
-    NuvoSearchComboBox box;
-    box.addItems(Items);
-    box.setCurrentIndex(1);
-    box.show();
-    box.setFocus();
-    press(&box, Qt::Key_Backspace);
-    EXPECT_EQ(box.currentText(), "Seehei");
+    for (const QString text : {"Seeheim", "Oberau", "Holiday"}) {
+        NuvoSearchComboBox box;
+        box.addItems(Items);
+        if (text == "Seeheim") {
+            box.setCurrentIndex(1);
+        } else {
+            box.setEditable(true);
+            box.setEditText(text);
+        }
+        box.show();
+        box.setFocus();
+        press(&box, Qt::Key_Backspace);
+        EXPECT_EQ(box.currentText(), text.chopped(1));
+    }
 }
 
 TEST_F(SearchBoxTest, ADefaultButtonAndAQueuedSlotUseTheChosenItem)

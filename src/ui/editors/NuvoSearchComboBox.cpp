@@ -118,9 +118,9 @@ void NuvoSearchComboBox::init()
     const int row = hadField ? rowNamed(currentText()) : -1;
     if (row >= 0)
         setCurrentIndex(row);
-    // The cursor is at the end, as after setCurrentIndex(). For the default item, it stays at the start,
-    // which a narrow field shows then.
-    if (currentIndex() > 0)
+    // The cursor is at the end, as in an earlier field and after setCurrentIndex(). Otherwise, it stays at
+    // the start of the default item, which a narrow field shows then.
+    if (hadField || currentIndex() > 0)
         editor->end(false);
 }
 
