@@ -123,6 +123,17 @@ TEST_F(SearchBoxTest, EachActionHasItsTextItemListAndSignals)
          "Nordsee",
          matches,
          {}},
+        {"the wheel with a closed list",
+         [](Search& s) {
+             s.typeAndClose("see");
+             QWheelEvent event(QPointF(5, 5), s.box.mapToGlobal(QPoint(5, 5)), {}, {0, -240}, {}, {},
+                               Qt::NoScrollPhase, false);
+             QApplication::sendEvent(&s.box, &event);
+         },
+         "Altsee",
+         "Altsee",
+         matches,
+         {}},
         {"Return in the open list",
          [](Search& s) {
              type(&s.box, "see");

@@ -137,6 +137,8 @@ void NuvoComboBox::wheelEvent(QWheelEvent* event)
     const QPointer<NuvoComboBox> alive = this;
     for (int step = 0; alive && step < qAbs(steps); ++step) {
         const int direction = steps > 0 ? -1 : 1;
+        if (moveInMatches(direction))
+            continue;
         const int next = d->nextEnabled(currentIndex() + direction, direction);
         if (next < 0)
             break;

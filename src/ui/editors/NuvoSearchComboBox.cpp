@@ -273,9 +273,11 @@ void NuvoSearchComboBox::followItems()
 }
 
 // Shows the next match, which is reported when the user chooses it or leaves the field.
-void NuvoSearchComboBox::moveInMatches(int step)
+bool NuvoSearchComboBox::moveInMatches(int step)
 {
     NuvoComboBox::Private& box = *NuvoComboBox::d;
+    if (!box.isSearching || list()->searchText().isEmpty())
+        return false;
     int row = list()->rowOf(box.current).row();
     QModelIndex next;
     do {
@@ -283,11 +285,12 @@ void NuvoSearchComboBox::moveInMatches(int step)
         next = list()->rows()->index(row, modelColumn(), view()->rootIndex());
     } while (next.isValid() && !(next.flags() & Qt::ItemIsEnabled));
     if (!next.isValid())
-        return;
+        return true;
     d->choosesFirst = true;
     mark(list()->itemOf(next));
     box.tellScreenReaders();
     box.followCurrentText();
+    return true;
 }
 
 // Reports the item that the search has found. If the whole name was typed, the user has chosen it.
@@ -438,10 +441,9 @@ void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)
     }
     const QPointer<NuvoSearchComboBox> alive = this;
     const int step = stepOf(event);
-    if (step != 0 && NuvoComboBox::d->isSearching && !list()->searchText().isEmpty()) {
-        moveInMatches(step);
-    } else if (step != 0) {
-        NuvoComboBox::keyPressEvent(event);
+    if (step != 0) {
+        if (!moveInMatches(step))
+            NuvoComboBox::keyPressEvent(event);
     } else if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
         // The dialog's default button may use the row.
         finishSearch(false);

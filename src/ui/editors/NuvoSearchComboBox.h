@@ -70,7 +70,7 @@ private:
     void mark(const QModelIndex& item);
     void showAllItems() override;
     void followItems();
-    void moveInMatches(int step);
+    bool moveInMatches(int step) override;
     void finishSearch(bool isLeft);
     int rowNamed(const QString& text) const;
     QModelIndex match();
