@@ -276,7 +276,32 @@ TEST_F(SearchBoxTest, EachActionHasItsTextItemListAndSignals)
          "Altsee",
          "Altsee",
          Items,
-         {changed + "Altsee"}},
+         {changed + "Altsee", activated + "Altsee"}},
+        {"Return in a window that remembers the search and closes",
+         [](Search& s) {
+             QObject::connect(s.box.lineEdit(), &QLineEdit::returnPressed, [&] {
+                 s.box.insertItem(0, s.box.currentText());
+                 s.dialog.accept();
+             });
+             s.typeAndClose("lake");
+             press(&s.box, Qt::Key_Return);
+             QApplication::processEvents();
+         },
+         "lake",
+         "lake",
+         QStringList("lake") + Items,
+         {changed + "lake", activated + "lake"}},
+        {"closing the window, which the program prepares for the next time",
+         [](Search& s) {
+             type(&s.box, "altsee");
+             s.dialog.close();
+             s.box.setCurrentIndex(1);
+             QApplication::processEvents();
+         },
+         "Seeheim",
+         "Seeheim",
+         Items,
+         {changed + "Seeheim"}},
         {"setCurrentIndex()",
          [](Search& s) {
              type(&s.box, "see");

@@ -84,14 +84,20 @@ void NuvoSearchComboBox::hideEvent(QHideEvent* event)
         finishSearch(true);
         return;
     }
-    // The window may be being deleted. If it isn't, the program is notified of the item a little later.
+    // The window may be being deleted. If it isn't, the program is notified of the item a little later,
+    // unless it has set another one by then.
     NuvoComboBox::Private& box = *NuvoComboBox::d;
     const QPersistentModelIndex reported = box.reported;
     const QSignalBlocker silence(this);
-    finishSearch(true);
+    const QPersistentModelIndex chosen = finishSearch(true) ? box.current : QPersistentModelIndex();
     box.reported = reported;
-    QMetaObject::invokeMethod(
-        this, [&box] { box.reportCurrent(); }, Qt::QueuedConnection);
+    const auto report = [this, &box, chosen] {
+        const QPointer<NuvoSearchComboBox> alive = this;
+        box.reportCurrent();
+        if (alive && box.current == chosen)
+            box.emitActivated(chosen);
+    };
+    QMetaObject::invokeMethod(this, report, Qt::QueuedConnection);
 }
 
 void NuvoSearchComboBox::init()
@@ -293,12 +299,13 @@ bool NuvoSearchComboBox::moveInMatches(int step)
     return true;
 }
 
-// Reports the item that the search has found. If the whole name was typed, the user has chosen it.
-void NuvoSearchComboBox::finishSearch(bool isLeft)
+// Reports the item that the search has found. If its whole name was typed, the user has chosen it. Returns
+// whether activated() is emitted for it.
+bool NuvoSearchComboBox::finishSearch(bool isLeft)
 {
     NuvoComboBox::Private& box = *NuvoComboBox::d;
     if (!box.isSearching)
-        return;
+        return false;
     const QPointer<NuvoSearchComboBox> alive = this;
     const QString text = currentText();
     if (!text.isEmpty())
@@ -309,7 +316,7 @@ void NuvoSearchComboBox::finishSearch(bool isLeft)
         box.setCurrentIndex(QModelIndex(box.current));
         if (alive && isNew)
             box.emitActivated(box.current);
-        return;
+        return isNew;
     }
     // A program's filter also filters the box, whose row must be the one among all items.
     if (isLeft || qobject_cast<QSortFilterProxyModel*>(box.model)) {
@@ -322,6 +329,7 @@ void NuvoSearchComboBox::finishSearch(bool isLeft)
         showAllItems();
         box.isSearching = false;
     }
+    return false;
 }
 
 void NuvoSearchComboBox::setMappedIndex(int row)
@@ -449,8 +457,9 @@ void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)
         finishSearch(false);
         if (alive)
             NuvoComboBox::keyPressEvent(event);
-        // The program may have added the text as an item.
-        const int row = alive ? rowNamed(currentText()) : -1;
+        // The program may have added the text as an item. If it has also closed the window, hideEvent()
+        // reports the item.
+        const int row = alive && isVisible() ? rowNamed(currentText()) : -1;
         if (row >= 0 && row != NuvoComboBox::d->reported.row())
             NuvoComboBox::d->choose(row);
     } else {

@@ -71,7 +71,7 @@ private:
     void showAllItems() override;
     void followItems();
     bool moveInMatches(int step) override;
-    void finishSearch(bool isLeft);
+    bool finishSearch(bool isLeft);
     int rowNamed(const QString& text) const;
     QModelIndex match();
     // Sets the row, but leaves a search unchanged if it is the current one: a data mapper also sets the row
