@@ -357,11 +357,7 @@ private:
     QModelIndex currentItem() const;
     virtual NuvoComboBoxPopup* newPopup();
     // Emits the signals for a new text in the field.
-    virtual void reportText(const QString& text);
-    // Called when a search is over. The list must show all items again.
-    virtual void showAllItems() {}
-    // Goes to the next match in a direction, 1 or -1. Returns false if the user isn't searching.
-    virtual bool moveInMatches(int /*step*/) { return false; }
+    void reportText(const QString& text);
     QString currentItemText() const;
     void setCurrentItemText(const QString& text);
 

@@ -2,6 +2,7 @@
 
 #include "platform/krt/product.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
+#include "ui/editors/NuvoSearchComboBox.h"
 
 #include <QAbstractItemView>
 #include <QCompleter>
@@ -31,10 +32,9 @@ void NuvoComboBox::setCurrentIndex(int index)
 void NuvoComboBox::Private::setCurrentIndex(const QModelIndex& index)
 {
     makeCurrent(index);
-    if (isSearching) {
-        box->showAllItems();
-        isSearching = false;
-    }
+    if (isSearching && searchBox)
+        searchBox->showAllItems();
+    isSearching = false;
     if (editor)
         followCurrentText();
     reportCurrent();

@@ -2,6 +2,7 @@
 
 #include "ui/editors/FieldEvents.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
+#include "ui/editors/NuvoSearchComboBox.h"
 
 #include <QAbstractItemView>
 #include <QAbstractProxyModel>
@@ -52,7 +53,9 @@ void NuvoComboBox::setLineEditor(NuvoLineEditor* editor)
         editor->setParent(this);
     connect(editor, &NuvoLineEditor::returnPressed, this, &NuvoComboBox::_q_returnPressed);
     connect(editor, &NuvoLineEditor::editingFinished, this, &NuvoComboBox::_q_editingFinished);
-    connect(editor, &NuvoLineEditor::textChanged, this, &NuvoComboBox::reportText);
+    connect(editor, &NuvoLineEditor::textChanged, this, [this](const QString& text) {
+        d->searchBox ? d->searchBox->reportText(text) : reportText(text);
+    });
     connect(editor, &NuvoLineEditor::cursorPositionChanged, this, [this] { updateMicroFocus(); });
     connect(editor, &NuvoLineEditor::selectionChanged, this, [this] { updateMicroFocus(); });
 

@@ -1,6 +1,7 @@
 #include "ui/editors/NuvoComboBoxPrivate.h"
 
 #include "ui/editors/NuvoComboBoxPopup.h"
+#include "ui/editors/NuvoSearchComboBox.h"
 
 #include <QAbstractItemView>
 #include <QCompleter>
@@ -137,7 +138,7 @@ void NuvoComboBox::wheelEvent(QWheelEvent* event)
     const QPointer<NuvoComboBox> alive = this;
     for (int step = 0; alive && step < qAbs(steps); ++step) {
         const int direction = steps > 0 ? -1 : 1;
-        if (moveInMatches(direction))
+        if (d->searchBox && d->searchBox->moveInMatches(direction))
             continue;
         const int next = d->nextEnabled(currentIndex() + direction, direction);
         if (next < 0)

@@ -13,6 +13,7 @@
 
 class NuvoComboBoxListDelegate;
 class NuvoComboBoxListModel;
+class NuvoSearchComboBox;
 class NuvoToolTip;
 
 // Private members of NuvoComboBox, shared by its source files.
@@ -100,6 +101,9 @@ public: // Input and popup
     QPersistentModelIndex current;
     QPersistentModelIndex reported; // the item for which currentIndexChanged() was last emitted
     int rowBeforeChange = -1;
+    // Null in other combo boxes. New virtual functions would crash programs whose own combo boxes were built
+    // with an earlier version of the library.
+    NuvoSearchComboBox* searchBox = nullptr;
     bool isSearching = false; // while the text belongs to the user, who hasn't chosen an item yet
     kuiutil::Flag isShowingItem;
     int maximumCount = std::numeric_limits<int>::max();

@@ -51,9 +51,14 @@ public:
 NuvoSearchComboBox::NuvoSearchComboBox(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
     : NuvoComboBox(parent, sizeType)
     , d(std::make_unique<Private>())
-{}
+{
+    NuvoComboBox::d->searchBox = this;
+}
 
-NuvoSearchComboBox::~NuvoSearchComboBox() = default;
+NuvoSearchComboBox::~NuvoSearchComboBox()
+{
+    NuvoComboBox::d->searchBox = nullptr;
+}
 
 NuvoComboBoxPopup* NuvoSearchComboBox::newPopup()
 {

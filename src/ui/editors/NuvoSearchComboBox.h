@@ -62,15 +62,19 @@ private Q_SLOTS:
     void hideLoading();
 
 private:
+    // Reports texts and ends a search.
+    friend class NuvoComboBox;
+
     NuvoComboBoxPopup* newPopup() override;
-    void reportText(const QString& text) override;
+    void reportText(const QString& text);
     void init();
     void followWindow();
     void search(const QString& text);
     void mark(const QModelIndex& item);
-    void showAllItems() override;
+    void showAllItems();
     void followItems();
-    bool moveInMatches(int step) override;
+    // Goes to the next match in a direction, 1 or -1. Returns false if the user isn't searching.
+    bool moveInMatches(int step);
     bool finishSearch(bool isLeft);
     int rowNamed(const QString& text) const;
     QModelIndex match();
