@@ -4,6 +4,7 @@
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/windows/NuvoContentDlgButton.h"
 
 #include <QComboBox>
@@ -398,6 +399,24 @@ TEST_F(NuvoContentDlgTest, ComboBoxesInARowDontOverlap)
     dialog.show();
     for (int i = 1; i < boxes.size(); ++i)
         EXPECT_LT(boxes[i - 1]->geometry().right(), boxes[i]->x());
+}
+
+TEST_F(NuvoContentDlgTest, AComboBoxKeepsAnyWidthOfTheProgram)
+{
+    auto* const content = new QWidget;
+    auto* const rows = new QVBoxLayout(content);
+    const int usual = scaledForText(280); // the width that other boxes get
+    for (const int width : {usual - 1, usual, usual + 1}) {
+        auto* const box = new QComboBox;
+        box->addItem(QString("Some words ").repeated(20));
+        box->setMinimumWidth(width);
+        rows->addWidget(box);
+    }
+    dialog.setCustomContentWidget(content);
+    dialog.show();
+    dialog.setFixedSize(600, 400);
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(rows->itemAt(i)->widget()->minimumWidth(), usual - 1 + i);
 }
 
 TEST_F(NuvoContentDlgTest, StaysWhenItRefusesToBeClosed)

@@ -50,26 +50,29 @@ QSize areaOf(const QSize& frame, const QLayout* layout)
     return QSize(frame.width() - margins.left() - margins.right(), heightOf(layout));
 }
 
-// Changes the minimum width of the combo boxes in a widget, except that of boxes with another width from the
+// Changes the minimum width of the combo boxes in a widget, except that of boxes with a width from the
 // program. Returns whether a box has changed.
-bool changeComboBoxes(QWidget* widget, int from, int to)
+bool changeComboBoxes(QWidget* widget, int width)
 {
+    constexpr char changedWidth[] = "comboBoxWidth"; // the width that this function has set
     const bool isBox = widget->inherits("QComboBox") || widget->inherits("NuvoComboBox");
-    const bool hasOwnWidth =
-        widget->minimumWidth() != (isBox ? from : 0) || widget->maximumWidth() < QWIDGETSIZE_MAX;
+    const bool hasOwnWidth = widget->minimumWidth() != widget->property(changedWidth).toInt() ||
+                             widget->maximumWidth() < QWIDGETSIZE_MAX;
     // Contents of scroll areas and of other windows don't make the dialog wider.
     if (hasOwnWidth || widget->isWindow() || qobject_cast<QAbstractScrollArea*>(widget))
         return false;
     if (isBox) {
         // A box that isn't in a layout has a size from the program, and must not cover what is beside it.
-        if (!widget->parentWidget()->layout() || QWidgetItem(widget).minimumSize().width() <= to)
+        if (!widget->parentWidget()->layout() || widget->minimumWidth() == width ||
+            QWidgetItem(widget).minimumSize().width() <= width)
             return false;
-        widget->setMinimumWidth(to);
+        widget->setMinimumWidth(width);
+        widget->setProperty(changedWidth, width);
         return true;
     }
     bool hasChanged = false;
     for (QWidget* const child : widget->findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
-        hasChanged = changeComboBoxes(child, from, to) || hasChanged;
+        hasChanged = changeComboBoxes(child, width) || hasChanged;
     if (hasChanged)
         widget->updateGeometry();
     return hasChanged;
@@ -109,7 +112,7 @@ int NuvoContentDlg::frameWidth() const
     const int narrowBox = scaledForText(280);
     if (!isAdaptiveContentHeight()) {
         if (content)
-            changeComboBoxes(content, narrowBox, 0);
+            changeComboBoxes(content, 0);
         return width;
     }
     if (d->contentLayout && d->customContent.isShown()) {
@@ -118,10 +121,10 @@ int NuvoContentDlg::frameWidth() const
         // The dialog needn't be as wide as the longest items. If the screen is too small for the narrow boxes,
         // the layout makes them smaller than they may be, and would let those with a minimum width overlap.
         if (!d->customContent.isCrowded) {
-            changeComboBoxes(content, 0, narrowBox);
+            changeComboBoxes(content, narrowBox);
             d->customContent.isCrowded = QWidgetItem(content).minimumSize().width() + margins > screenWidth;
             if (d->customContent.isCrowded)
-                changeComboBoxes(content, narrowBox, 0);
+                changeComboBoxes(content, 0);
         }
         const int contentWidth = QWidgetItem(content).minimumSize().width() + margins;
         width = qMax(width, qMin(contentWidth, screenWidth));
