@@ -7,6 +7,7 @@
 #include <QAbstractItemView>
 #include <QDialog>
 #include <QPushButton>
+#include <QShortcut>
 #include <QSortFilterProxyModel>
 #include <QStandardItemModel>
 #include <QTimer>
@@ -276,7 +277,18 @@ TEST_F(SearchBoxTest, EachActionHasItsTextItemListAndSignals)
          "Altsee",
          "Altsee",
          Items,
-         {changed + "Altsee", activated + "Altsee"}},
+         {}},
+        {"a shortcut of the window",
+         [](Search& s) {
+             type(&s.box, "see");
+             QShortcut shortcut(&s.dialog);
+             QShortcutEvent event(QKeySequence::Save, shortcut.id());
+             QApplication::sendEvent(&shortcut, &event);
+         },
+         "see",
+         "Seeheim",
+         Items,
+         {changed + "Seeheim"}},
         {"Return in a window that remembers the search and closes",
          [](Search& s) {
              QObject::connect(s.box.lineEdit(), &QLineEdit::returnPressed, [&] {
@@ -291,17 +303,6 @@ TEST_F(SearchBoxTest, EachActionHasItsTextItemListAndSignals)
          "lake",
          QStringList("lake") + Items,
          {changed + "lake", activated + "lake"}},
-        {"closing the window, which the program prepares for the next time",
-         [](Search& s) {
-             type(&s.box, "altsee");
-             s.dialog.close();
-             s.box.setCurrentIndex(1);
-             QApplication::processEvents();
-         },
-         "Seeheim",
-         "Seeheim",
-         Items,
-         {changed + "Seeheim"}},
         {"setCurrentIndex()",
          [](Search& s) {
              type(&s.box, "see");
@@ -329,6 +330,15 @@ TEST_F(SearchBoxTest, EachActionHasItsTextItemListAndSignals)
          "Seeheim",
          matches,
          {changed + "Seeheim"}},
+        {"setEditText() with what no item has, then an empty text",
+         [](Search& s) {
+             s.box.setEditText("Lake");
+             s.box.setEditText(QString());
+         },
+         "",
+         "",
+         Items,
+         {}},
         {"correcting what is typed",
          [](Search& s) {
              QObject::connect(&s.box, &NuvoComboBox::editTextChanged,

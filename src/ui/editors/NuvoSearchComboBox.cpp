@@ -36,8 +36,6 @@ public:
     QPointer<QWidget> window;
     QPointer<NuvoProgressRing> loading;
     std::unique_ptr<QObject> following; // receives the signals of the items
-    // The current item before the search, in the model that the program has set.
-    QPersistentModelIndex itemBefore;
     // Whether a search chooses the first match. If there was no current item before, the user has to choose.
     bool choosesFirst = false;
     kuiutil::Flag isTyping; // while a key or an input method changes the text
@@ -79,7 +77,7 @@ void NuvoSearchComboBox::showEvent(QShowEvent* event)
     NuvoComboBox::showEvent(event);
 }
 
-// Also ends a search with which the user has closed the dialog. The program may show it again for other data.
+// Also ends a search. If the window is closed, nothing is reported, because the user may have cancelled it.
 void NuvoSearchComboBox::hideEvent(QHideEvent* event)
 {
     NuvoComboBox::hideEvent(event);
@@ -89,20 +87,10 @@ void NuvoSearchComboBox::hideEvent(QHideEvent* event)
         finishSearch(true);
         return;
     }
-    // The window may be being deleted. If it isn't, the program is notified of the item a little later,
-    // unless it has set another one by then.
-    NuvoComboBox::Private& box = *NuvoComboBox::d;
-    const QPersistentModelIndex reported = box.reported;
+    const QPersistentModelIndex reported = NuvoComboBox::d->reported;
     const QSignalBlocker silence(this);
-    const QPersistentModelIndex chosen = finishSearch(true) ? box.current : QPersistentModelIndex();
-    box.reported = reported;
-    const auto report = [this, &box, chosen] {
-        const QPointer<NuvoSearchComboBox> alive = this;
-        box.reportCurrent();
-        if (alive && box.current == chosen)
-            box.emitActivated(chosen);
-    };
-    QMetaObject::invokeMethod(this, report, Qt::QueuedConnection);
+    finishSearch(true);
+    NuvoComboBox::d->reported = reported;
 }
 
 void NuvoSearchComboBox::init()
@@ -214,17 +202,11 @@ void NuvoSearchComboBox::reportText(const QString& text)
 void NuvoSearchComboBox::search(const QString& text)
 {
     NuvoComboBox::Private& box = *NuvoComboBox::d;
-    const auto* const filter = qobject_cast<const QSortFilterProxyModel*>(box.model);
-    if (!box.isSearching) {
-        d->itemBefore = filter ? filter->mapToSource(box.current) : QModelIndex(box.current);
+    if (!box.isSearching)
         d->choosesFirst = box.current.isValid();
-    }
     box.isSearching = true;
     list()->search(text);
-    if (!text.isEmpty())
-        mark(match());
-    else
-        mark(filter ? filter->mapFromSource(d->itemBefore) : QModelIndex(d->itemBefore));
+    mark(text.isEmpty() ? QModelIndex(box.reported) : match());
     // The user may have deleted the text to type another one. The program resets the field.
     box.isSearching = !text.isEmpty() || hasFocus();
 }
@@ -304,13 +286,12 @@ bool NuvoSearchComboBox::moveInMatches(int step)
     return true;
 }
 
-// Reports the item that the search has found. If its whole name was typed, the user has chosen it. Returns
-// whether activated() is emitted for it.
-bool NuvoSearchComboBox::finishSearch(bool isLeft)
+// Reports the item that the search has found. If its whole name was typed, the user has chosen it.
+void NuvoSearchComboBox::finishSearch(bool isLeft)
 {
     NuvoComboBox::Private& box = *NuvoComboBox::d;
     if (!box.isSearching)
-        return false;
+        return;
     const QPointer<NuvoSearchComboBox> alive = this;
     const QString text = currentText();
     if (!text.isEmpty())
@@ -321,7 +302,7 @@ bool NuvoSearchComboBox::finishSearch(bool isLeft)
         box.setCurrentIndex(QModelIndex(box.current));
         if (alive && isNew)
             box.emitActivated(box.current);
-        return isNew;
+        return;
     }
     // A program's filter also filters the box, whose row must be the one among all items.
     if (isLeft || qobject_cast<QSortFilterProxyModel*>(box.model)) {
@@ -334,7 +315,6 @@ bool NuvoSearchComboBox::finishSearch(bool isLeft)
         showAllItems();
         box.isSearching = false;
     }
-    return false;
 }
 
 void NuvoSearchComboBox::setMappedIndex(int row)
@@ -462,9 +442,8 @@ void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)
         finishSearch(false);
         if (alive)
             NuvoComboBox::keyPressEvent(event);
-        // The program may have added the text as an item. If it has also closed the window, hideEvent()
-        // reports the item.
-        const int row = alive && isVisible() ? rowNamed(currentText()) : -1;
+        // The program may have added the text as an item.
+        const int row = alive ? rowNamed(currentText()) : -1;
         if (row >= 0 && row != NuvoComboBox::d->reported.row())
             NuvoComboBox::d->choose(row);
     } else {

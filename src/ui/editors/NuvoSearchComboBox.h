@@ -64,6 +64,8 @@ private Q_SLOTS:
 private:
     // Reports texts and ends a search.
     friend class NuvoComboBox;
+    // Ends a search.
+    friend class NuvoSearchComboBoxPopup;
 
     NuvoComboBoxPopup* newPopup() override;
     void reportText(const QString& text);
@@ -75,7 +77,7 @@ private:
     void followItems();
     // Goes to the next match in a direction, 1 or -1. Returns false if the user isn't searching.
     bool moveInMatches(int step);
-    bool finishSearch(bool isLeft);
+    void finishSearch(bool isLeft);
     int rowNamed(const QString& text) const;
     QModelIndex match();
     // Sets the row, but leaves a search unchanged if it is the current one: a data mapper also sets the row

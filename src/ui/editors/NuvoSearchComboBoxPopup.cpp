@@ -67,25 +67,29 @@ public:
         , matches(new Matches(box, popup))
     {}
 
-    // Closes the list when the box has been scrolled out of sight, or when the mouse is pressed outside box
-    // and list. Otherwise, the list follows the box.
+    // Closes the list when the box has been scrolled out of sight. Otherwise, the list follows the box. Also
+    // ends the search at a shortcut and when the mouse is pressed outside box and list.
     bool eventFilter(QObject* watched, QEvent* event) override
     {
-        NuvoComboBox* const box = popup->comboBox();
-        if (!box || !watched->isWidgetType())
+        auto* const box = static_cast<NuvoSearchComboBox*>(popup->comboBox());
+        if (!box)
             return false;
-        const auto* const widget = static_cast<const QWidget*>(watched);
+        const auto* const widget = qobject_cast<const QWidget*>(watched);
         const bool isMoved =
-            event->type() == QEvent::Move && !widget->isWindow() && widget->isAncestorOf(box);
+            widget && event->type() == QEvent::Move && !widget->isWindow() && widget->isAncestorOf(box);
         const bool isGone = isMoved && !isInSight(box);
         // Don't use the list's geometry, for which some window managers report a wrong place.
         const bool isBeside =
-            event->type() == QEvent::MouseButtonPress && widget->window() != popup &&
+            widget && event->type() == QEvent::MouseButtonPress && widget->window() != popup &&
             !box->rect().contains(box->mapFromGlobal(static_cast<const QMouseEvent*>(event)->globalPos()));
-        if (isGone || isBeside)
+        const bool isLeft = isBeside || event->type() == QEvent::Shortcut;
+        if (isGone || isLeft)
             box->hidePopup();
         else if (isMoved)
             popup->updatePosition();
+        // The program may use the item immediately.
+        if (isLeft)
+            box->finishSearch(true);
         return false;
     }
 
