@@ -36,6 +36,7 @@ class CORVANE_EXPORT NuvoComboBox : public ThemedWidget<QWidget>, public INuvoSt
     Q_PROPERTY(bool autoCompletion READ autoCompletion WRITE setAutoCompletion)
     Q_PROPERTY(bool themeShapeEnabled READ isThemeShapeEnabled WRITE setThemeShapeEnabled)
     Q_PROPERTY(bool shrinkable READ shrinkable WRITE setShrinkable)
+    Q_PROPERTY(int minimumContentsLength READ minimumContentsLength WRITE setMinimumContentsLength)
     Q_PROPERTY(bool itemDisplayPostArrow READ itemDisplayPostArrow WRITE setItemDisplayPostArrow)
     Q_PROPERTY(bool frame READ hasFrame WRITE setFrame)
     Q_PROPERTY(ToolTipPolicy toolTipPolicy READ toolTipPolicy WRITE setToolTipPolicy)

@@ -24,7 +24,6 @@ struct NuvoContentDlg::Private
     {
         QPointer<QWidget> widget;
         Qt::Alignment alignment;
-        bool isCrowded = false; // too wide for the screen even with narrow combo boxes
 
         bool isShown() const { return widget && !widget->isHidden(); }
     };

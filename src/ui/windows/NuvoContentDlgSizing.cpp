@@ -2,6 +2,7 @@
 
 #include "ui/draw/DesignPixels.h"
 
+#include <QCoreApplication>
 #include <QEvent>
 #include <QScreen>
 #include <QScrollBar>
@@ -50,32 +51,22 @@ QSize areaOf(const QSize& frame, const QLayout* layout)
     return QSize(frame.width() - margins.left() - margins.right(), heightOf(layout));
 }
 
-// Changes the minimum width of the combo boxes in a widget, except that of boxes with a width from the
-// program. Returns whether a box has changed.
-bool changeComboBoxes(QWidget* widget, int width)
+// Lets combo boxes with long items be narrower than these, because the dialog needn't be so wide. A width or
+// length from the program has priority.
+void shortenComboBoxes(const QWidget* frame)
 {
-    constexpr char changedWidth[] = "comboBoxWidth"; // the width that this function has set
-    const bool isBox = widget->inherits("QComboBox") || widget->inherits("NuvoComboBox");
-    const bool hasOwnWidth = widget->minimumWidth() != widget->property(changedWidth).toInt() ||
-                             widget->maximumWidth() < QWIDGETSIZE_MAX;
-    // Contents of scroll areas and of other windows don't make the dialog wider.
-    if (hasOwnWidth || widget->isWindow() || qobject_cast<QAbstractScrollArea*>(widget))
-        return false;
-    if (isBox) {
-        // A box that isn't in a layout has a size from the program, and must not cover what is beside it.
-        if (!widget->parentWidget()->layout() || widget->minimumWidth() == width ||
-            QWidgetItem(widget).minimumSize().width() <= width)
-            return false;
-        widget->setMinimumWidth(width);
-        widget->setProperty(changedWidth, width);
-        return true;
+    constexpr int widest = 50, shortened = 45; // in characters
+    constexpr char property[] = "minimumContentsLength";
+    for (QWidget* const widget : frame->findChildren<QWidget*>()) {
+        const QVariant length = widget->property(property); // only combo boxes have it
+        if (!length.isValid() || length.toInt() != 0 ||
+            widget->sizeHint().width() <= widest * widget->fontMetrics().horizontalAdvance(QLatin1Char('X')))
+            continue;
+        widget->setProperty(property, shortened);
+        // Otherwise, Qt keeps the minimum size if the program has asked for it before.
+        QEvent event(QEvent::StyleChange);
+        QCoreApplication::sendEvent(widget, &event);
     }
-    bool hasChanged = false;
-    for (QWidget* const child : widget->findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
-        hasChanged = changeComboBoxes(child, width) || hasChanged;
-    if (hasChanged)
-        widget->updateGeometry();
-    return hasChanged;
 }
 
 } // namespace
@@ -108,25 +99,13 @@ void NuvoContentDlg::resizeFrameSize(const QSize& size)
 int NuvoContentDlg::frameWidth() const
 {
     int width = d->frameSize.width();
-    QWidget* const content = d->customContent.widget;
-    const int narrowBox = scaledForText(280);
-    if (!isAdaptiveContentHeight()) {
-        if (content)
-            changeComboBoxes(content, 0);
+    if (!isAdaptiveContentHeight())
         return width;
-    }
+    shortenComboBoxes(d->frame);
     if (d->contentLayout && d->customContent.isShown()) {
-        const int margins = horizontalMargins(d->contentLayout->contentsMargins());
         const int screenWidth = screen()->availableGeometry().width() - horizontalMargins(shadowMargins());
-        // The dialog needn't be as wide as the longest items. If the screen is too small for the narrow boxes,
-        // the layout makes them smaller than they may be, and would let those with a minimum width overlap.
-        if (!d->customContent.isCrowded) {
-            changeComboBoxes(content, narrowBox);
-            d->customContent.isCrowded = QWidgetItem(content).minimumSize().width() + margins > screenWidth;
-            if (d->customContent.isCrowded)
-                changeComboBoxes(content, 0);
-        }
-        const int contentWidth = QWidgetItem(content).minimumSize().width() + margins;
+        const int contentWidth = QWidgetItem(d->customContent.widget).minimumSize().width() +
+                                 horizontalMargins(d->contentLayout->contentsMargins());
         width = qMax(width, qMin(contentWidth, screenWidth));
     }
     for (QLayout* const row : {d->buttonRow, d->checkBoxRow}) {
