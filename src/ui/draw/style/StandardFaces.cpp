@@ -75,8 +75,9 @@ bool showsWhatIsBehind(const QAbstractButton* button, QStyle::State state)
            !(state & (QStyle::State_On | QStyle::State_Sunken));
 }
 
-// Returns whether the text can't be read on the colour behind the button. Returns false for a gradient or an
-// image, and if the button has its own palette, which can be meant for what its parent paints.
+// Returns whether the text can't be read on the colour behind the button. Returns false if there is a
+// gradient, an image or nothing, and if the button has its own palette, which can be meant for what its
+// parent paints.
 bool isLostBehind(const QAbstractButton* button, const QColor& text)
 {
     if (button->testAttribute(Qt::WA_SetPalette))
@@ -85,7 +86,7 @@ bool isLostBehind(const QAbstractButton* button, const QColor& text)
     const QWidget* behind = button->parentWidget();
     while (behind && background(behind).color().alpha() == 0)
         behind = behind->parentWidget();
-    const QBrush ground = behind ? background(behind) : skinsColor("window");
+    const QBrush ground = behind ? background(behind) : QBrush();
     return ground.style() == Qt::SolidPattern && !isReadable(text, ground.color());
 }
 
@@ -318,7 +319,10 @@ QString StandardFaces::buttonPrefix(const QStyleOption* option)
 {
     const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
     QString prefix;
-    if (button && button->features & QStyleOptionButton::DefaultButton)
+    // A flat button and a command link don't have the strong background of the default one.
+    constexpr auto withoutBackground = QStyleOptionButton::Flat | QStyleOptionButton::CommandLinkButton;
+    if (button && button->features & QStyleOptionButton::DefaultButton &&
+        !(button->features & withoutBackground))
         prefix = QStringLiteral("default-");
     if (option->state & QStyle::State_On)
         prefix += QStringLiteral("selected-");

@@ -204,7 +204,13 @@ bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget*
 {
     const auto* pushButton = qstyleoption_cast<const QStyleOptionButton*>(option);
     if (pushButton && pushButton->features & QStyleOptionButton::HasMenu) {
-        const QColor markColor = buttonArrowColor(option, QPalette::Button, button);
+        // On the theme's background of a default button, the arrow has the colour of its text.
+        const QString prefix = buttonPrefix(option);
+        const bool isOnDefault = prefix.startsWith(QLatin1String("default-")) &&
+                                 pushButton->features & HasThemesLabel &&
+                                 !hasOwnGround(option, QPalette::Button);
+        const QColor markColor = isOnDefault ? color(QStringLiteral("QPushButton"), prefix + "text", option)
+                                             : buttonArrowColor(option, QPalette::Button, button);
         const int inwards = option->direction == Qt::RightToLeft ? scaled(8) : -scaled(8);
         // The platform's rectangle is too small for the arrow that other buttons have.
         const QRect area = kuiopt::calcCenterRect(option->rect, QSize(1, 1) * scaled(8));
