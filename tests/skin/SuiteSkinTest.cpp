@@ -131,7 +131,7 @@ TEST_F(SuiteSkinTest, AProgramThatGoesBackToTheColoursOfADesktopsStyleGetsTheSki
     corvane::startSkin();
     const QColor skins = QApplication::palette().color(QPalette::Window);
     auto* const desktops = new OwnStyle<QCommonStyle>;
-    desktops->setObjectName("adwaita"); // as QStyleFactory does
+    desktops->setObjectName("fusion"); // as QStyleFactory does
     QApplication::setStyle(desktops);
     QApplication::setPalette(desktops->standardPalette());
     QCoreApplication::processEvents();

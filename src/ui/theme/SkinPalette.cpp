@@ -7,6 +7,7 @@
 #include <QApplication>
 #include <QFontInfo>
 #include <QProxyStyle>
+#include <QStyleFactory>
 #include <QToolTip>
 
 #include <algorithm>
@@ -75,8 +76,8 @@ const QStyle* usualStyle()
         style = static_cast<const QStyleSheetStyle*>(style)->base;
     while (const auto* const proxy = qobject_cast<const QProxyStyle*>(style))
         style = proxy->baseStyle();
-    // QStyleFactory names the styles that it creates.
-    return style->objectName().isEmpty() ? nullptr : style;
+    // QStyleFactory names the styles that it creates after their keys.
+    return QStyleFactory::keys().contains(style->objectName(), Qt::CaseInsensitive) ? style : nullptr;
 }
 
 // Returns whether the application has the palette. The program may have changed some of its other colours.
