@@ -143,19 +143,20 @@ bool drawScrollBar(const NuvoStyle* style, const QStyleOptionSlider* bar, QPaint
     return true;
 }
 
-// Draws the title bar of an inactive window in a QMdiArea. The platform draws its buttons black, and those of
-// an active window light.
+// Draws the title bar of a window in a dark QMdiArea. The platform draws the buttons of an inactive window
+// black, and those of an active one light. It also draws the title's shadow in the colour of the text.
 bool drawTitleBar(const NuvoStyle* style, const QStyleOptionTitleBar* bar, QPainter* painter,
                   const QWidget* widget)
 {
     const QBrush& background = bar->palette.window();
     const bool isDark = background.isOpaque() && background.color().lightness() < 128;
-    if (bar->titleBarState & QStyle::State_Active || !isDark)
+    if (!isDark)
         return false;
     QStyleOptionTitleBar active = *bar;
     active.titleBarState |= QStyle::State_Active;
-    active.palette.setColor(QPalette::Highlight, background.color());
-    active.palette.setColor(QPalette::Text, background.color()); // the shadow of the title
+    if (!(bar->titleBarState & QStyle::State_Active))
+        active.palette.setColor(QPalette::Highlight, background.color());
+    active.palette.setColor(QPalette::Text, active.palette.color(QPalette::Highlight));
     style->QProxyStyle::drawComplexControl(QStyle::CC_TitleBar, &active, painter, widget);
     return true;
 }
