@@ -115,8 +115,10 @@ QSize NuvoComboBox::Private::computeSizeHint(bool isMinimum) const
         box->style()->sizeFromContents(QStyle::CT_ComboBox, &option, QSize(width, height), box);
     if (usesQtStyle)
         return size;
-    const int arrow = isArrowVisible ? box->actualArrowBackgroundSize().width() + spacing : 0;
-    return QSize(size.width() + arrow, height);
+    // The field's clear button needs as much room as the arrow.
+    const bool hasButton = isArrowVisible || (editor && editor->isClearButtonEnabled());
+    const int button = hasButton ? box->actualArrowBackgroundSize().width() + spacing : 0;
+    return QSize(size.width() + button, height);
 }
 
 bool NuvoComboBox::shrinkable() const
