@@ -40,6 +40,7 @@ NuvoCustomerServiceDlg::NuvoCustomerServiceDlg(QWidget* parent, bool okIsDefault
 
     d->title = new NuvoLabel(this);
     d->title->applyThemeClass(componentThemeClassOfObject(this, QStringLiteral("Title")));
+    d->title->setWordWrap(true);
     d->title->hide();
     addChildToDragArea(d->title);
     d->content = new NuvoLabel(this);

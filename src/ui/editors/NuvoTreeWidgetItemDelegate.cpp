@@ -375,7 +375,7 @@ QSize NuvoTreeWidgetItemDelegate::measuredSize(SubElement element, const QStyleO
     const QFont font = suffixElementFont(element, option.font);
     const int width =
         qCeil(QFontMetricsF(font).horizontalAdvance(subElementData(element, option).toString()));
-    return QSize(qMin(width, scaled(MaximumSuffixWidth)), KDrawHelper::getDesignTextLineHeight(font));
+    return QSize(qMin(width, scaledForText(MaximumSuffixWidth)), KDrawHelper::getDesignTextLineHeight(font));
 }
 
 bool NuvoTreeWidgetItemDelegate::subElementHit(SubElement element, const QPoint& position,

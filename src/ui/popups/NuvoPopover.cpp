@@ -21,7 +21,7 @@ void NuvoPopover::fitWidth()
 {
     constexpr int panelWidth = 320;
     const QMargins shadow = shadowMarginsHint();
-    const int width = scaled(panelWidth) + shadow.left() + shadow.right();
+    const int width = scaledForText(panelWidth) + shadow.left() + shadow.right();
     if (minimumWidth() != width || maximumWidth() != width)
         setFixedWidth(width);
 }

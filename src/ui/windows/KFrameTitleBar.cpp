@@ -380,7 +380,7 @@ void KFrameTitleBar::paintEvent(QPaintEvent*)
     const QRect title(start, content.top() - 1, titleEnd() - start, content.height());
     painter.setFont(getFontFromTheme(themeClass, "title", option.font));
     painter.setPen(getColorFromTheme(themeClass, "title", option.titleColor));
-    painter.drawText(visual(title), Qt::AlignLeft | Qt::AlignVCenter,
+    painter.drawText(visual(title), Qt::AlignLeft | Qt::AlignVCenter | Qt::TextDontClip,
                      painter.fontMetrics().elidedText(option.title, Qt::ElideRight, title.width()));
 
     for (const KFrameAction* const action : qAsConst(d->actions)) {

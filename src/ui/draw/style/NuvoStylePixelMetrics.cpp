@@ -24,6 +24,7 @@ constexpr int MenuIconWidth = 16;
 constexpr int WideMenuIconWidth = 20;
 constexpr int TreeIndentation = 16;
 constexpr int ExtensionWidth = 20; // of the button for what a menu bar or tool bar has no room for
+constexpr int TitleBarHeight = 24;
 constexpr int DialogMargin = 24;
 constexpr int DialogButtonDistance = 12;
 
@@ -195,6 +196,8 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
         return qMax(QProxyStyle::pixelMetric(metric, option, widget), scaledHint("QToolTip", "padding"));
     case PM_DefaultFrameWidth:
         return qMax(QProxyStyle::pixelMetric(metric, option, widget), scaled(1));
+    case PM_TitleBarHeight: // of windows in a QMdiArea
+        return qMax(QProxyStyle::pixelMetric(metric, option, widget), scaledForText(TitleBarHeight));
     case PM_TabBarTabShiftHorizontal:
     case PM_TabBarTabShiftVertical:
         if (KDrawHelper::hasThemeClass(QStringLiteral("QTabBar")))
