@@ -23,6 +23,8 @@
 #include <QCalendarWidget>
 #include <QCheckBox>
 #include <QFontDialog>
+#include <QLabel>
+#include <QLineEdit>
 #include <QPainter>
 #include <QPointer>
 #include <QRadioButton>
@@ -30,6 +32,7 @@
 #include <QStyleFactory>
 #include <QTextFormat>
 
+#include <private/qlabel_p.h>
 #include <private/qwidget_p.h>
 
 namespace {
@@ -115,6 +118,15 @@ void NuvoStyle::polish(QWidget* widget)
     // Qt reads the margins of boxes for layouts before a program can give the box a fixed size.
     if (qobject_cast<QCheckBox*>(widget) || qobject_cast<QRadioButton*>(widget))
         QWidgetPrivate::get(widget)->setLayoutItemMargins(SE_CheckBoxLayoutItem);
+    if (qobject_cast<QLineEdit*>(widget))
+        widget->setAttribute(Qt::WA_Hover); // for the hover look of the outline
+    // Formatted text contains the colours of its links, which differ between skins.
+    if (auto* const label = qobject_cast<QLabel*>(widget)) {
+        auto* const text = static_cast<QLabelPrivate*>(QWidgetPrivate::get(label));
+        const bool isFormatted = text->effectiveTextFormat != Qt::PlainText;
+        text->textDirty |= isFormatted;
+        text->textLayoutDirty |= isFormatted;
+    }
     PopupFrame::attachTo(widget);
     QProxyStyle::polish(widget);
     // Qt's initial size of the dialog has only room for two fonts at a time.
