@@ -376,8 +376,10 @@ bool NuvoSlider::event(QEvent* event)
 {
     switch (event->type()) {
     case QEvent::Enter:
-    case QEvent::Leave:
         updateHandleHover(mapFromGlobal(QCursor::pos()));
+        break;
+    case QEvent::Leave:
+        d->changeAndUpdate(d->handleHovered, false);
         break;
     case QEvent::HoverEnter:
     case QEvent::HoverLeave:

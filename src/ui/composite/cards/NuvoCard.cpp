@@ -111,7 +111,7 @@ bool NuvoCard::event(QEvent* event)
 {
     if (event->type() == QEvent::HoverEnter || event->type() == QEvent::HoverMove)
         setHovered(hitTest(static_cast<QHoverEvent*>(event)->pos()));
-    else if (event->type() == QEvent::HoverLeave)
+    else if (event->type() == QEvent::Leave) // after a menu, there is no HoverLeave
         setHovered(false);
     return NuvoWidget::event(event);
 }

@@ -297,7 +297,7 @@ bool NuvoTreeNavigationItem::event(QEvent* event)
     if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverEnter) {
         const QPoint position = static_cast<QHoverEvent*>(event)->pos();
         setHovered(hitButton(position), hitBranch(position));
-    } else if (event->type() == QEvent::HoverLeave) {
+    } else if (event->type() == QEvent::Leave) { // after a menu, there is no HoverLeave
         setHovered(false, false);
     }
     return NuvoButtonGroupItem::event(event);
