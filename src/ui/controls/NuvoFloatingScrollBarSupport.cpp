@@ -186,7 +186,10 @@ void NuvoFloatingScrollBarSupport::followRealScrollBar(Side& side)
     if (side.real)
         side.real->disconnect(this);
     side.real = real;
-    connect(real, &QScrollBar::rangeChanged, this, [this, &side] { syncRange(side); });
+    const auto sync = [this, &side] { syncRange(side); };
+    connect(real, &QScrollBar::rangeChanged, this, sync);
+    // The area sets the length of a page after the range.
+    connect(real, &QScrollBar::rangeChanged, this, sync, Qt::QueuedConnection);
     connect(real, &QScrollBar::valueChanged, this, [&side] {
         // The reported value can be outdated: the range changes first, if the text is laid out only now.
         if (side.bar && !side.isSyncing)
