@@ -168,6 +168,11 @@ void NuvoSpinEditor::setSuffix(const QString& suffix)
         setAccessibleDescription(suffix);
     d->suffixLabel->setText(suffix);
     d->suffixLabel->setVisible(!suffix.isEmpty());
+    // A unit such as "mm" is behind the number also in layouts from right to left.
+    if (suffix.isRightToLeft())
+        d->contents->unsetLayoutDirection();
+    else
+        d->contents->setLayoutDirection(Qt::LeftToRight);
     d->relayout();
 }
 
