@@ -124,7 +124,11 @@ void NuvoContentMsgBar::setIconType(IconType type)
 {
     const bool isNew = type != d->iconType;
     d->iconType = type;
-    setDefaultIcon(messageIcon(MessageIcon(type), this, themeClassName(), KDrawHelper::IconDimensionLarge));
+    // Without a type, the program may have set its own icon.
+    const bool keepsIcon = !isNew && type == T_Null;
+    setDefaultIcon(
+        keepsIcon ? defaultIcon()
+                  : messageIcon(MessageIcon(type), this, themeClassName(), KDrawHelper::IconDimensionLarge));
     defaultContent()->applyThemeClass(defaultContentThemeClass());
     if (isNew && d->button)
         restyleDefaultButton();

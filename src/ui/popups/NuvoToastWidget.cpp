@@ -172,7 +172,9 @@ void NuvoToastWidget::onThemePropertiesRefresh()
     NuvoWidgetContainerWindow::onThemePropertiesRefresh();
     applyMargins();
     updateIconMargins();
-    updateIconSize();
+    // The program may have set another size.
+    if (iconSize() == d->themeIconSize)
+        updateIconSize();
     updateSpacing();
 }
 
@@ -237,9 +239,11 @@ void NuvoToastWidget::updateIconMargins()
 
 void NuvoToastWidget::updateIconSize()
 {
-    if (defaultContent())
-        defaultContent()->setIconSize(
-            KDrawHelper::getSizeFromTheme(themeClassName(), Scaling::dpiScaledSize(16, 16), true, "icon-"));
+    if (!defaultContent())
+        return;
+    d->themeIconSize =
+        KDrawHelper::getSizeFromTheme(themeClassName(), Scaling::dpiScaledSize(16, 16), true, "icon-");
+    defaultContent()->setIconSize(d->themeIconSize);
 }
 
 void NuvoToastWidget::updateSpacing()

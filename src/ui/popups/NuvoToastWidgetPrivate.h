@@ -47,6 +47,7 @@ public:
     QPointer<QWidget> focusBefore;
     std::unique_ptr<WayIn> wayIn;
     QMargins themeMargins = Scaling::dpiScaledMargins(16, 8, 16, 8);
+    QSize themeIconSize; // the size that the theme has set last
     QPoint fadeMoveOffset = Scaling::dpiScaledPoint(0, 60);
     MessageType messageType = MessageType_None;
     OpButtonType operationType = OpButtonType_PushButton;
