@@ -247,8 +247,12 @@ void NuvoTagWidget::mousePressEvent(QMouseEvent* event)
 void NuvoTagWidget::mouseReleaseEvent(QMouseEvent* event)
 {
     NuvoWidget::mouseReleaseEvent(event);
+    const QPointer<NuvoTagWidget> alive = this;
     if (d->isClickable)
         Q_EMIT tagWidgetClicked();
+    // Otherwise, Qt looks for the parent of a deleted tag.
+    if (!alive)
+        event->accept();
 }
 
 void NuvoTagWidget::keyPressEvent(QKeyEvent* event)
