@@ -297,7 +297,6 @@ TEST_F(SearchBoxTest, EachActionHasItsTextItemListAndSignals)
              });
              s.typeAndClose("lake");
              press(&s.box, Qt::Key_Return);
-             QApplication::processEvents();
          },
          "lake",
          "lake",

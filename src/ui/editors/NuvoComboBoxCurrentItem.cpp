@@ -168,7 +168,7 @@ void NuvoComboBox::Private::emitActivated(const QModelIndex& index)
 void NuvoComboBox::_q_itemSelected(const QModelIndex& index)
 {
     const QPointer<NuvoComboBox> alive = this;
-    if (index != d->reported || d->isSearching) {
+    if (index != d->current || index != d->reported || d->isSearching) {
         d->setCurrentIndex(index);
     } else if (d->editor) {
         d->editor->selectAll();

@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QPointer>
 #include <QSortFilterProxyModel>
 
 namespace {
@@ -68,7 +69,7 @@ public:
     {}
 
     // Closes the list when the box has been scrolled out of sight. Otherwise, the list follows the box. Also
-    // ends the search at a shortcut and when the mouse is pressed outside box and list.
+    // closes the list and ends the search at a shortcut and when the mouse is pressed outside box and list.
     bool eventFilter(QObject* watched, QEvent* event) override
     {
         auto* const box = static_cast<NuvoSearchComboBox*>(popup->comboBox());
@@ -87,10 +88,12 @@ public:
             box->hidePopup();
         else if (isMoved)
             popup->updatePosition();
-        // The program may use the item immediately.
-        if (isLeft)
-            box->finishSearch(true);
-        return false;
+        if (!isLeft)
+            return false;
+        // The program may use the item immediately, and delete what the event is for.
+        const QPointer<QObject> alive = watched;
+        box->finishSearch(true);
+        return !alive;
     }
 
     NuvoSearchComboBoxPopup* const popup;
