@@ -4,7 +4,6 @@
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoLabel.h"
-#include "ui/draw/DesignPixels.h"
 #include "ui/windows/NuvoContentDlgButton.h"
 
 #include <QComboBox>

@@ -144,7 +144,7 @@ bool drawScrollBar(const NuvoStyle* style, const QStyleOptionSlider* bar, QPaint
 }
 
 // Draws the title bar of a window in a dark QMdiArea. The platform draws the buttons of an inactive window
-// black, and those of an active one light. It also draws the title's shadow in the colour of the text.
+// black, and those of an active one light. It also draws the title's shadow in the palette's `Text` colour.
 bool drawTitleBar(const NuvoStyle* style, const QStyleOptionTitleBar* bar, QPainter* painter,
                   const QWidget* widget)
 {
