@@ -266,26 +266,6 @@ TEST_F(KxWebViewContainerTest, APageLeavesTheKeyboardToAFieldInWhichTheUserTypes
     EXPECT_TRUE(keepsKeyboard(field)) << "the program has chosen the field";
     support::press(&field, Qt::Key_Tab);
     EXPECT_TRUE(keepsKeyboard(next)) << "the user has chosen the field with Tab";
-
-    const auto disableButton = [&] {
-        button.setEnabled(true);
-        button.setFocus();
-        button.setEnabled(false);
-    };
-    disableButton();
-    EXPECT_FALSE(keepsKeyboard(field)) << "nobody has chosen the field";
-    disableButton();
-    QWidget other;
-    other.show();
-    QApplication::setActiveWindow(&other);
-    QApplication::setActiveWindow(&window);
-    EXPECT_FALSE(keepsKeyboard(field)) << "the user has only been in another window";
-    disableButton();
-    support::press(&field, Qt::Key_A);
-    EXPECT_TRUE(keepsKeyboard(field)) << "the user types there";
-    field.hide();
-    EXPECT_FALSE(keepsKeyboard(next)) << "the field before it is hidden";
-    next.setFocus();
     view.focusInWebView(true);
     EXPECT_NE(window.focusWidget(), &next);
 }

@@ -3,7 +3,6 @@
 #include "Core.h"
 #include "PageCalls.h"
 
-#include "platform/PerApplication.h"
 #include "web/engine/host/IKJSLocalHandler.h"
 #include "webengine/Page.h"
 #include "webengine/SchemeReplies.h"
@@ -52,51 +51,13 @@ QUrl toUrl(const QString& text)
     return url.scheme().isEmpty() ? QUrl::fromUserInput(address) : url;
 }
 
-// An event filter that marks a widget if Qt has given it the focus because the window's focus widget before
-// it was hidden or disabled. The mark stays until the user types or clicks there. Owned by the application
-// object.
-class GivenFocus final : public QObject
-{
-public:
-    explicit GivenFocus(QObject* application)
-        : QObject(application)
-    {
-        application->installEventFilter(this);
-    }
-    static bool isIn(const QWidget& widget) { return widget.property(Name).isValid(); }
-    bool eventFilter(QObject* object, QEvent* event) override
-    {
-        if (!object->isWidgetType())
-            return false;
-        const QEvent::Type type = event->type();
-        if (type == QEvent::FocusOut) {
-            const auto* const before = static_cast<const QWidget*>(object);
-            QWidget* const now = before->window()->focusWidget();
-            // If another window or a menu takes the focus, the window's focus widget stays the same.
-            if (now && now != before)
-                now->setProperty(Name, before->isVisible() && before->isEnabled() ? QVariant() : true);
-        } else if (type == QEvent::KeyPress || type == QEvent::InputMethod ||
-                   type == QEvent::MouseButtonPress) {
-            object->setProperty(Name, QVariant());
-            // Text editors get clicks in a child widget.
-            if (object->parent())
-                object->parent()->setProperty(Name, QVariant());
-        }
-        return false;
-    }
-
-private:
-    static constexpr char Name[] = "hasGivenFocus";
-};
-
 // Returns whether the user types in a text field of the window that is outside the view. Lists whose items
 // can be edited also accept text.
 bool isUserTyping(const QWidget& view)
 {
     const QWidget* const focused = view.window()->focusWidget();
     return focused && focused->isVisible() && focused->testAttribute(Qt::WA_InputMethodEnabled) &&
-           !view.isAncestorOf(focused) && !qobject_cast<const QAbstractItemView*>(focused) &&
-           !GivenFocus::isIn(*focused);
+           !view.isAncestorOf(focused) && !qobject_cast<const QAbstractItemView*>(focused);
 }
 
 bool isForEngine(const QUrl& url)
@@ -118,7 +79,6 @@ Browser::Browser(Core& core, IJSApiCefClient* client, const Settings& settings)
           std::make_unique<PageCalls>(core, *this, settings.queries.get(), settings.browser.isJsApiEnabled))
 {
     m_resuming.callOnTimeout(this, &Browser::resumeDownloads);
-    perApplication<GivenFocus>();
 }
 
 Browser::~Browser() = default;
