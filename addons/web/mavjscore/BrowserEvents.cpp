@@ -352,8 +352,17 @@ bool Browser::ignoresCertificateErrors()
 
 bool Browser::takeWindow(Page* opened, const Window& window)
 {
+    const kbase::xo_comptr<Browser> self(this);
     // The program loads the new page, but this page has requested it.
-    if (!mayFollow({window.url, true, true, false, false, true, window.askers}))
+    const Navigation navigation = {window.url, true, true, false, false, true, window.askers};
+    const QString scheme = window.url.scheme();
+    if (!scheme.isEmpty() && !webengine::isEngineScheme(scheme) && !webengine::isOwnScheme(window.url)) {
+        // Another program shows the address, so no window is needed.
+        if (acceptsNavigation(navigation))
+            QDesktopServices::openUrl(window.url);
+        return false;
+    }
+    if (!mayFollow(navigation))
         return false;
     // The page wants a size in its own pixels, which can be larger than the program's.
     QRect geometry = window.geometry;
@@ -363,7 +372,6 @@ bool Browser::takeWindow(Page* opened, const Window& window)
                              .boundedTo(m_view->screen()->availableSize()));
     const IJSApiCefClient::Popup popup = {window.url.toString(QUrl::FullyEncoded), window.frameName,
                                           window.disposition, true, geometry};
-    const kbase::xo_comptr<Browser> self(this);
     kbase::xo_comptr<IJSApiCefClient> client;
     const bool isTaken = m_client->OnBeforePopup(this, popup, client.receive());
     if (isTaken && !client)
