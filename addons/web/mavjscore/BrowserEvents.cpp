@@ -379,10 +379,10 @@ bool Browser::takeWindow(Page* opened, const Window& window)
     if (!client)
         client = kbase::create<WindowClient>(m_client);
     Settings settings = m_settings;
-    // Another site's page can rely on the engine's white.
+    // Another site's page can rely on the engine's white, and so can a page that the opener writes itself.
     const auto colorFor = [color = m_settings.browser.backgroundColor,
                            opener = window.askers.value(0)](const QUrl& url) {
-        const bool isOtherSite = url.scheme().startsWith("http") && !webengine::isSameOrigin(url, opener);
+        const bool isOtherSite = !webengine::isSameOrigin(url, opener);
         return isOtherSite || !color ? QColor(Qt::white).rgba() : color;
     };
     settings.browser.backgroundColor = colorFor(window.url);
