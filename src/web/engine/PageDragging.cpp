@@ -83,6 +83,7 @@ void PageDragging::end()
 
 void PageDragging::decide(const QPoint& position)
 {
+    m_view->setProperty(PageMouse::MovesWindow, isIn(position));
     if (contains(m_holes, position))
         return;
     m_start = position;

@@ -36,7 +36,10 @@ bool PageMouse::eventFilter(QObject* watched, QEvent* event)
     case QEvent::MouseButtonRelease:
         if (m_widget && watched->isWidgetType())
             tell(static_cast<const QWidget*>(watched), *static_cast<const QMouseEvent*>(event));
-        break;
+        // The page would begin to drag an image, and drop it with the next click.
+        return event->type() == QEvent::MouseMove &&
+               static_cast<const QMouseEvent*>(event)->buttons() & Qt::LeftButton && m_widget &&
+               m_widget->parent() && m_widget->parent()->property(MovesWindow).toBool();
     default:
         break;
     }

@@ -11,12 +11,16 @@
 class QMouseEvent;
 class QWidget;
 
-// Reports mouse events over a browser's widget, which the page gets as well. Owned by the web view.
+// Reports mouse events over a browser's widget, which the page gets as well, except movements that move the
+// window. Owned by the web view.
 class CORVANE_EXPORT PageMouse : public QObject
 {
 public:
     // The message numbers that listeners get.
     enum Message : uint { Move = 0x200, LeftButtonDown = 0x201, LeftButtonUp = 0x202 };
+    // The name of a web view's property that is true if the left button was last pressed where dragging moves
+    // the window.
+    static constexpr char MovesWindow[] = "movesWindow";
     struct Event
     {
         Message message = Move;
