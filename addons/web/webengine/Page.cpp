@@ -90,6 +90,9 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
         this, &QWebEnginePage::renderProcessTerminated, this,
         [this](RenderProcessTerminationStatus status) { d->hasEnded = status != NormalTerminationStatus; });
     connect(this, &QWebEnginePage::proxyAuthenticationRequired, this, &Page::signInToProxy);
+    // Without an answer, the engine would send an empty name many times, and servers can block the user.
+    connect(this, &QWebEnginePage::authenticationRequired, this,
+            [](const QUrl&, QAuthenticator* authenticator) { *authenticator = QAuthenticator(); });
     connect(this, &QWebEnginePage::loadFinished, this, &Page::onLoadFinished);
     // Unlike the signals for loading, the action changes before the engine requests the next address.
     connect(action(Stop), &QAction::changed, this, &Page::onLoadingChanged);
