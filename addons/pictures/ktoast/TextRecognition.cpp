@@ -76,11 +76,21 @@ int numbersInSequence(const QString& text)
 
 // Returns whether the text is a table that was read column by column, so that nobody can tell which price
 // belongs to which name. Then it has many more lines with only numbers than `across`, the same image's text
-// read across columns. A small table in a long text has few for its length.
+// read across columns. A small table in a long text has few for its length. If a text is beside the table,
+// returns false, because its sentences would be broken up.
 bool isTornTable(const QString& text, const QString& across)
 {
     constexpr int charactersPerNumber = 80; // at most, in a table
-    return (numbersInSequence(text) - numbersInSequence(across)) * charactersPerNumber > text.size();
+    constexpr int lettersPerLine = 20;      // at least, in sentences
+    const QRegularExpression letter("\\p{L}");
+    const QStringList linesAcross = across.split('\n');
+    int inSentences = 0;
+    for (const QString& line : text.split('\n', Qt::SkipEmptyParts)) {
+        if (line[0].isLower() && line.count(letter) >= lettersPerLine && !linesAcross.contains(line))
+            inSentences += line.size();
+    }
+    return inSentences * 10 < text.size() &&
+           (numbersInSequence(text) - numbersInSequence(across)) * charactersPerNumber > text.size();
 }
 
 } // namespace
