@@ -35,13 +35,14 @@ QString inThisHome(const QString& path)
 {
     const QString home = homeFolder();
     const QString folder = "/VEK Cloud Files/" + path.section('/', -1);
+    const bool isInAHome = path.startsWith("/home/") || path.startsWith(QFileInfo(home).path() + '/');
+    // A network drive that doesn't answer would stop the program, so it is only asked if that is necessary.
+    if (!isInAHome || !path.endsWith(folder) || path.startsWith(home + '/') ||
+        !configuredCloudFilesPath().isEmpty())
+        return path;
     // A folder that was deleted can be created again if the one around it is writable.
     const QString existing = QFileInfo::exists(path) ? path : QFileInfo(path).path();
-    const bool isInAHome = path.startsWith("/home/") || path.startsWith(QFileInfo(home).path() + '/');
-    if (!isInAHome || !path.endsWith(folder) || path.startsWith(home + '/') ||
-        !configuredCloudFilesPath().isEmpty() || ::access(QFile::encodeName(existing), W_OK) == 0)
-        return path;
-    return home + folder;
+    return ::access(QFile::encodeName(existing), W_OK) == 0 ? path : home + folder;
 }
 
 QString stored(const QString& userId, const char* name)
