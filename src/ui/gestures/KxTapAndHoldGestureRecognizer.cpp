@@ -93,7 +93,8 @@ QGestureRecognizer::Result KxTapAndHoldGestureRecognizer::recognizeGesture(QGest
         // Some desktops activate every new window, including the ripple.
         if (m_ripple && QApplication::activeWindow() == m_ripple)
             return Ignore;
-        return giveUpRipple() ? CancelGesture : Ignore;
+        // WindowActivate cancels only a visible ripple, because a touch on an inactive window activates it.
+        return giveUpRipple() || event->type() == QEvent::WindowDeactivate ? CancelGesture : Ignore;
     case QEvent::TouchBegin:
         return begin(gesture, watched, touch);
     case QEvent::TouchUpdate:
