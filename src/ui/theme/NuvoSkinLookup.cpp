@@ -88,7 +88,7 @@ QString NuvoSkin::paletteFilePath(const QString& folder, const QString& componen
 {
     const QStringList components = {"vek", "plix", "vorn", "pdf"};
     const QString name = components.contains(component, Qt::CaseInsensitive) ? component : components.first();
-    return folder + "/palette-" + name + ".kuip";
+    return folder + "/palette-" + name.toLower() + ".kuip";
 }
 
 QStringList NuvoSkin::getThemeSearchPaths(const NuvoSkinInfo& info)
