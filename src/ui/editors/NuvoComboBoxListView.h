@@ -25,6 +25,8 @@ public:
     void updateViewportContentsMargins();
     // Returns null while the view uses Qt's own scroll bar.
     QScrollBar* floatingVerticalScrollBar() const;
+    // Returns floatingVerticalScrollBar().
+    QScrollBar* getFloatingVerticalScrollBar() const { return floatingVerticalScrollBar(); }
     // Switches between the floating scroll bar and Qt's, depending on the popup's look.
     void updateFloatingScrollBar();
 
