@@ -454,8 +454,8 @@ void FilesPane::openMenu(const QPoint& position)
     menu.exec(view()->viewport()->mapToGlobal(position));
 }
 
-// Opens the focused file or folder by Return. On some desktops, the views don't do so. When saving, Return on
-// a file means the typed name, because Qt gives the focus to a file that the user hasn't selected.
+// Opens the selected file or folder by Return. On some desktops, the views don't do so. When saving, Return
+// on a file means the typed name, because Qt gives the focus to a file that the user hasn't selected.
 bool FilesPane::eventFilter(QObject* watched, QEvent* event)
 {
     // When a message is closed, the list must not give the focus to its first file or folder.
@@ -481,7 +481,8 @@ bool FilesPane::eventFilter(QObject* watched, QEvent* event)
         return true;
     }
     if (isReturn && view()->currentIndex().isValid() && selectedPaths().size() <= 1) {
-        activate(view()->currentIndex());
+        const QModelIndexList selected = view()->selectionModel()->selectedIndexes();
+        activate(selected.isEmpty() ? view()->currentIndex() : selected.first());
         return true;
     }
     if (key->key() == Qt::Key_Backspace) {
