@@ -124,7 +124,7 @@ void PageList::fill()
     if (m_list->count() == 0)
         (new QListWidgetItem(tr("Nothing found"), m_list))->setFlags(Qt::NoItemFlags);
     setCurrentPage(m_currentPage);
-    if (!m_search->text().isEmpty())
+    if (!m_search->text().trimmed().isEmpty())
         m_list->scrollToTop(); // the best matches
 }
 
