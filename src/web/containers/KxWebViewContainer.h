@@ -215,6 +215,8 @@ public: // Forwarded to KxAbstractWebViewContainer
     void enableAllMediaPermissions(bool on);
     // Answers the request with this ID. Returns false if it isn't pending.
     bool setMediaPermissions(int id, bool allow, uint permissions);
+    // Sets whether files, text and images can be dragged into the page. Until this is called, the page
+    // refuses them.
     void setEnableDrag(bool on);
     // Adds an area of the page that moves the window.
     void addDragArea(const QRect& area) override;

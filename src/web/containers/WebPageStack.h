@@ -33,6 +33,8 @@ public:
     void setDisableXScrollBar(bool disable);
     void setDisableYScrollBar(bool disable);
     void enableInterceptLinkClickedOnMainFrame(bool intercept);
+    // Sets whether files, text and images can be dragged into the page. Until this is called, the page
+    // refuses them.
     void enableDragEnter(bool on);
     void addDragArea(const QRect& area);
     void clearDragArea();

@@ -75,6 +75,8 @@ public: // Appearance and behaviour
     void setFocusPolicy(bool waitsForPage);
     void focusInWebView(bool hasFocus);
     void interceptLinkClickedOnMainFrame(bool intercept);
+    // Sets whether files, text and images can be dragged into the page. Until this is called, the page
+    // refuses them.
     void setEnableDrag(bool on);
 
 public: // Camera, microphone and screen

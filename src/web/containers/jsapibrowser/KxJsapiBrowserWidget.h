@@ -98,6 +98,8 @@ public: // What pages may do
     void setAllowPopup(bool allow);
     // Returns whether files can be dragged into the page.
     bool enableDrag() const;
+    // Sets whether files, text and images can be dragged into the page. Until this is called, the page
+    // refuses them.
     void setEnableDrag(bool enable);
     // Sets prefixes of URLs that pages can't open.
     void setProtocolList(const QStringList& protocols);
