@@ -49,8 +49,9 @@ public:
     void waitForTask(const KRunnable* item);
 
     // Drops queued items, waits for running ones, and joins all threads. On the GUI thread, runs posted
-    // calls meanwhile if items wait for them. When the program ends, items that run longer than 30 s are left
-    // running. See awaitThreads(). The pool can be used again afterwards.
+    // calls meanwhile if items wait for them. A blocking call can then overtake queued calls for other
+    // objects, so use one object for both if their order matters. When the program ends, items that run
+    // longer than 30 s are left running. See awaitThreads(). The pool can be used again afterwards.
     void waitForDone();
     // Drops queued items and rejects new ones. The pool deletes itself when the running items have ended.
     void asyncStopAndAutoDelete();

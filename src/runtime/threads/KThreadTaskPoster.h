@@ -28,8 +28,9 @@ public:
 
     explicit KThreadTaskPoster(QObject* parent = nullptr);
     // Cancels the functions that wait for the object's own thread, and waits for the one that is running. On
-    // the GUI thread, runs posted calls meanwhile if the function waits for them. When the program ends,
-    // waits 30 s at most. See corvane::awaitThreads().
+    // the GUI thread, runs posted calls meanwhile if the function waits for them. A blocking call can then
+    // overtake queued calls for other objects, so use one object for both if their order matters. When the
+    // program ends, waits 30 s at most. See corvane::awaitThreads().
     ~KThreadTaskPoster() override;
 
     Canceller postTask(KThreadTask::Function function, const KThreadTaskLocation& location = {});

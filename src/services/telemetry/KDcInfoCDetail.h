@@ -57,8 +57,8 @@ CORVANE_EXPORT QString regSubKeyCommon();
 // regSubKeyCommon().
 CORVANE_EXPORT void initRegSubKeyCommon(const QString& subKey);
 
-// Sets the folder for the files of the usage reports. If `folder` is empty, the add-on chooses one. If the
-// folder doesn't exist, returns false and changes nothing.
+// Sets the folder for the files of the usage reports. If `folder` is empty or doesn't exist, returns false
+// and changes nothing.
 CORVANE_EXPORT bool setCachePath(const QString& folder);
 CORVANE_EXPORT QString cachePath();
 
