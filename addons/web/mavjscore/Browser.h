@@ -99,6 +99,7 @@ private:
     bool mayFollow(const Navigation& navigation);
     bool mayLeave(const Navigation& navigation);
     void askToFollow(Navigation navigation, const QUrl& asker);
+    void openOutside(const Navigation& navigation);
     void findGroupFiles();
     void watchPage();
     void watchUser();

@@ -262,11 +262,20 @@ void Browser::askToFollow(Navigation navigation, const QUrl& asker)
         [self, navigation, asker] {
             const bool isAllowed =
                 self->m_view && corvane::mayPageOrFrameFollowLink(asker, navigation.url, self->m_view);
-            // If the client leaves the link to the engine, the system opens it.
-            if (isAllowed && self->m_view && self->acceptsNavigation(navigation))
-                QDesktopServices::openUrl(navigation.url);
+            if (isAllowed && self->m_view)
+                self->openOutside(navigation);
         },
         Qt::QueuedConnection);
+}
+
+// Opens the link with another program if the client leaves it to the engine. The page stays.
+void Browser::openOutside(const Navigation& navigation)
+{
+    if (acceptsNavigation(navigation))
+        QDesktopServices::openUrl(navigation.url);
+    // Otherwise, the client would wait for a new page, and replace this one after a time limit.
+    if (!m_isLoading)
+        tellStay();
 }
 
 bool Browser::acceptsNavigation(const Navigation& navigation)
@@ -357,9 +366,7 @@ bool Browser::takeWindow(Page* opened, const Window& window)
     const Navigation navigation = {window.url, true, true, false, false, true, window.askers};
     const QString scheme = window.url.scheme();
     if (!scheme.isEmpty() && !webengine::isEngineScheme(scheme) && !webengine::isOwnScheme(window.url)) {
-        // Another program shows the address, so no window is needed.
-        if (acceptsNavigation(navigation))
-            QDesktopServices::openUrl(window.url);
+        openOutside(navigation); // needs no window
         return false;
     }
     if (!mayFollow(navigation))

@@ -10,6 +10,7 @@
 class CORVANE_EXPORT PageDragging
 {
 public:
+    // `view` is the parent of the browser's widget.
     explicit PageDragging(QWidget* view)
         : m_view(view)
     {}

@@ -34,30 +34,31 @@ bool PageMouse::eventFilter(QObject* watched, QEvent* event)
     case QEvent::MouseMove:
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:
-        if (m_widget && watched->isWidgetType())
-            tell(static_cast<const QWidget*>(watched), *static_cast<const QMouseEvent*>(event));
-        // The page would begin to drag an image, and drop it with the next click.
-        return event->type() == QEvent::MouseMove &&
-               static_cast<const QMouseEvent*>(event)->buttons() & Qt::LeftButton && m_widget &&
-               m_widget->parent() && m_widget->parent()->property(MovesWindow).toBool();
+        return m_widget && watched->isWidgetType() &&
+               tell(static_cast<const QWidget*>(watched), *static_cast<const QMouseEvent*>(event));
     default:
         break;
     }
     return false;
 }
 
-void PageMouse::tell(const QWidget* widget, const QMouseEvent& event)
+// Reports the event. Returns whether it must not reach the page.
+bool PageMouse::tell(const QWidget* widget, const QMouseEvent& event)
 {
     // The widget of a window that the page opens is a child of this one for a moment.
     if (widget != m_widget && !m_widget->isAncestorOf(widget))
-        return;
+        return false;
     const bool isMove = event.type() == QEvent::MouseMove;
     if (!isMove && event.button() != Qt::LeftButton)
-        return;
+        return false;
     const bool isRelease = event.type() == QEvent::MouseButtonRelease;
+    const bool isLeftButtonDown = event.buttons() & Qt::LeftButton;
+    const QPointer<QWidget> page = m_widget; // the listener can delete this object
     m_listener({isMove      ? Move
                 : isRelease ? LeftButtonUp
                             : LeftButtonDown,
-                widget->mapTo(m_widget, event.pos()), event.globalPos(),
-                bool(event.buttons() & Qt::LeftButton)});
+                widget->mapTo(m_widget, event.pos()), event.globalPos(), isLeftButtonDown});
+    // The page would begin to drag an image, and drop it with the next click.
+    return isMove && isLeftButtonDown && page && page->parent() &&
+           page->parent()->property(MovesWindow).toBool();
 }

@@ -41,7 +41,7 @@ public:
 private:
     // Also watches the child widgets, because the engine draws in one of them and may replace it.
     void watch(QObject* widget);
-    void tell(const QWidget* widget, const QMouseEvent& event);
+    bool tell(const QWidget* widget, const QMouseEvent& event);
 
     QPointer<QWidget> m_widget;
     std::function<void(const Event&)> m_listener;

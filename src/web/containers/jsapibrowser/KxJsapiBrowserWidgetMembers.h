@@ -18,7 +18,7 @@ struct KxJsapiBrowserWidget::Private
     Private(KxJsapiBrowserWidget& widget, KxJsapiBrowserWidgetPrivate* client)
         : client(client)
         , host(new QWidget(&widget))
-        , dragging(&widget)
+        , dragging(host)
         , signInCookies(
               "vek_sid", SignInCookies::TrustedServices,
               {[&](const QString& url, const QNetworkCookie& cookie) { widget.setCookie(url, cookie); },
