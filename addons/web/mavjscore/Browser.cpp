@@ -123,7 +123,7 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
                 return;
             self->m_client->OnAfterCreated(self.get());
             // The client can have loaded another address.
-            if (!url.isEmpty() && !self->m_isSent)
+            if (!url.isEmpty() && self->m_sentCount == 0)
                 self->load(url);
         },
         Qt::QueuedConnection);
@@ -171,13 +171,13 @@ void Browser::Close()
 
 Page* Browser::pageToSend()
 {
-    m_isSent = true;
+    ++m_sentCount;
     return page();
 }
 
 void Browser::load(const QString& text)
 {
-    const bool isFirst = !m_isSent;
+    const bool isFirst = m_sentCount == 0;
     if (!pageToSend())
         return;
     const QUrl url = toUrl(text);

@@ -147,6 +147,6 @@ private:
     bool m_isLoading = false;
     bool m_hasFullScreen = false;
     int m_httpStatus = 200; // the status of the current page
-    bool m_isSent = false;  // whether the program has loaded an address into the browser
+    int m_sentCount = 0;    // addresses that the program has loaded into the browser
     bool m_isClosed = false;
 };

@@ -271,10 +271,12 @@ void Browser::askToFollow(Navigation navigation, const QUrl& asker)
 // Opens the link with another program if the client leaves it to the engine. The page stays.
 void Browser::openOutside(const Navigation& navigation)
 {
+    const int sentBefore = m_sentCount;
     if (acceptsNavigation(navigation))
         QDesktopServices::openUrl(navigation.url);
-    // Otherwise, the client would wait for a new page, and replace this one after a time limit.
-    if (!m_isLoading)
+    // Otherwise, the client would wait for a new page, and replace this one after a time limit. The client
+    // can also have loaded another address.
+    if (!m_isLoading && m_sentCount == sentBefore)
         tellStay();
 }
 
