@@ -60,12 +60,6 @@ bool isUserTyping(const QWidget& view)
            !view.isAncestorOf(focused) && !qobject_cast<const QAbstractItemView*>(focused);
 }
 
-bool isForEngine(const QUrl& url)
-{
-    const QString scheme = url.scheme();
-    return scheme.isEmpty() || webengine::isEngineScheme(scheme) || webengine::isOwnScheme(url);
-}
-
 } // namespace
 
 Browser::Browser(Core& core, IJSApiCefClient* client, const Settings& settings)
@@ -183,7 +177,7 @@ void Browser::load(const QString& text)
     const QUrl url = toUrl(text);
     // The engine calls acceptsNavigation() for addresses of other programs only if the user has clicked a
     // link.
-    if (!isForEngine(url)) {
+    if (webengine::belongsToOtherProgram(url)) {
         const kbase::xo_comptr<Browser> self(this);
         acceptsNavigation({url});
         if (!m_isLoading)

@@ -300,7 +300,7 @@ bool Browser::acceptsNavigation(const Navigation& navigation)
 // must be asked, returns false and follows the link later.
 bool Browser::mayLeave(const Navigation& navigation)
 {
-    if (webengine::isEngineScheme(navigation.url.scheme()) || webengine::isOwnScheme(navigation.url))
+    if (!webengine::belongsToOtherProgram(navigation.url))
         return true;
     for (const QUrl& asker : navigation.askers) {
         if (!corvane::mayStartPrograms(asker) || m_framingSites.contains(corvane::siteOf(asker))) {
@@ -366,8 +366,7 @@ bool Browser::takeWindow(Page* opened, const Window& window)
     const kbase::xo_comptr<Browser> self(this);
     // The program loads the new page, but this page has requested it.
     const Navigation navigation = {window.url, true, true, false, false, true, window.askers};
-    const QString scheme = window.url.scheme();
-    if (!scheme.isEmpty() && !webengine::isEngineScheme(scheme) && !webengine::isOwnScheme(window.url)) {
+    if (webengine::belongsToOtherProgram(window.url)) {
         openOutside(navigation); // needs no window
         return false;
     }

@@ -3,6 +3,7 @@
 #include "Profile.h"
 #include "RequestInterceptor.h"
 #include "ResourceServer.h"
+#include "SchemeReplies.h"
 
 #include <QAction>
 #include <QAuthenticator>

@@ -24,11 +24,6 @@ constexpr auto ReadsFiles = QWebEngineSettings::LocalContentCanAccessFileUrls;
 
 } // namespace
 
-bool belongsToOtherProgram(const QUrl& url)
-{
-    return !isEngineScheme(url.scheme()) && !isOwnScheme(url);
-}
-
 void Page::loadForProgram(const QUrl& address)
 {
     // For another place on the same page, the engine doesn't report an end.

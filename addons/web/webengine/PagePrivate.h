@@ -53,9 +53,6 @@ private:
     bool m_isCancelled = false;
 };
 
-// Returns whether neither the engine nor this program handles the address.
-bool belongsToOtherProgram(const QUrl& url);
-
 struct Page::Private
 {
     int id = 0;

@@ -35,6 +35,15 @@ QStringList& ownSchemes()
     return schemes;
 }
 
+// Returns whether the engine handles the scheme itself.
+bool isEngineScheme(const QString& name)
+{
+    static const QStringList schemes = {"http",   "https",    "file",       "data",       "qrc",
+                                        "about",  "blob",     "ftp",        "ws",         "wss",
+                                        "chrome", "devtools", "javascript", "filesystem", "view-source"};
+    return schemes.contains(name) || name.startsWith("chrome-");
+}
+
 // Returns the document that sends the request. For a frame, that is only its origin.
 QUrl askerOf(const QWebEngineUrlRequestJob& job, const Page& page)
 {
@@ -76,12 +85,9 @@ bool isOwnScheme(const QUrl& url)
     return ownSchemes().contains(url.scheme());
 }
 
-bool isEngineScheme(const QString& name)
+bool belongsToOtherProgram(const QUrl& url)
 {
-    static const QStringList schemes = {"http",   "https",    "file",       "data",       "qrc",
-                                        "about",  "blob",     "ftp",        "ws",         "wss",
-                                        "chrome", "devtools", "javascript", "filesystem", "view-source"};
-    return schemes.contains(name) || name.startsWith("chrome-");
+    return !url.scheme().isEmpty() && !isEngineScheme(url.scheme()) && !isOwnScheme(url);
 }
 
 void markPage(QWebEngineUrlRequestInfo& request, int pageId, bool isForStranger)

@@ -15,9 +15,9 @@ void registerSchemes();
 // Adds a scheme. Returns false if the name is invalid or the scheme has another meaning. For full rights,
 // call before registerSchemes().
 bool addOwnScheme(const QString& name);
-WEBENGINE_EXPORT bool isOwnScheme(const QUrl& url);
-// Returns whether the engine handles the scheme itself.
-WEBENGINE_EXPORT bool isEngineScheme(const QString& name);
+bool isOwnScheme(const QUrl& url);
+// Returns whether neither the engine nor this program handles the address. An empty address is the engine's.
+WEBENGINE_EXPORT bool belongsToOtherProgram(const QUrl& url);
 
 // Marks a request with the page's ID, because the engine doesn't tell SchemeReplies which page has sent it.
 // If isForStranger is true, a page of another site sends the request, which is blocked if too many are
