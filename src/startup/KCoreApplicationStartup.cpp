@@ -13,6 +13,7 @@
 #include "net/KxBestDnsBindHelper.h"
 #include "platform/LibraryFunction.h"
 #include "platform/Modules.h"
+#include "platform/desktop/DesktopEntry.h"
 #include "platform/download/NetworkLibrary.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/info.h"
@@ -59,6 +60,7 @@
 #include "services/telemetry/SafeCheckReport.h"
 #include "startup/web/WebServices.h"
 
+#include <QFileInfo>
 #include <QStyleHints>
 #include <QThread>
 
@@ -96,6 +98,17 @@ void offerAccountToPages(kacctoutsdk::KAccountSdkProxy& account, bool isRunning)
     IKPluginKeeper* const keeper = IKPluginKeeper::current();
     if (keeper && creator)
         keeper->registerPluginApiToJs("Account", isRunning ? creator : nullptr);
+}
+
+// Sets the name of the program's launcher, by which desktops on Wayland find the program's name and icon.
+// Otherwise, Qt would put the maker's domain in front of the name. Without a launcher, changes nothing,
+// because programs can restore a domain of their own later.
+void nameLauncher()
+{
+    const QString name = QFileInfo(QCoreApplication::applicationFilePath()).fileName();
+    if (QGuiApplication::desktopFileName().isEmpty() &&
+        !platform::desktopEntryPath(name + ".desktop").isEmpty())
+        QGuiApplication::setDesktopFileName(name);
 }
 
 // Trusts the product's own servers, whose certificates may not be signed by an authority.
@@ -148,6 +161,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->productName = productName;
         setApplicationVersion(version.isEmpty() ? krt::info::version() : version);
         setApplicationName(applicationName);
+        nameLauncher();
         trustProductServers();
     }
     {

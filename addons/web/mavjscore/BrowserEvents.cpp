@@ -282,6 +282,7 @@ void Browser::openOutside(const Navigation& navigation)
 
 bool Browser::acceptsNavigation(const Navigation& navigation)
 {
+    const kbase::xo_comptr<Browser> self(this);
     if (navigation.isPagesWish && !mayFollow(navigation))
         return false;
     if (!navigation.isMainFrame && isOtherSite(navigation.url))

@@ -22,6 +22,12 @@ namespace corvane {
 // while the application has no style sheet:
 // QApplication::setStyle(new MyStyle(QApplication::style()));
 //
+// The skin also replaces the application's font. A program that sets its own must do so after this function
+// and after each skinChanged().
+//
+// Calendars name months and days in the language of the library's texts. A program that is translated into
+// another language calls setLocale(QLocale()) for its calendars.
+//
 // If a translator of the program also contains the library's texts, install it after this function.
 // Otherwise, some of these texts stay English.
 CORVANE_EXPORT KSkin* startSkin();

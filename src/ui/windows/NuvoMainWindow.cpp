@@ -5,15 +5,52 @@
 #include "ui/draw/NuvoAero.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/windows/NuvoMainWinShadow.h"
+#include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowShape.h"
 
 #include <QAbstractButton>
+#include <QDockWidget>
 #include <QEvent>
+#include <QPainter>
 #include <QPointer>
+
+namespace {
+
+// A line along the edges of a window whose shadow can't be shown. Owned by the window.
+class WindowEdge : public QWidget
+{
+public:
+    explicit WindowEdge(QWidget* window)
+        : QWidget(window)
+    {
+        setAttribute(Qt::WA_TransparentForMouseEvents);
+        setProperty("disableAccessible", true);
+        hide();
+    }
+
+    void fit(bool isVisible)
+    {
+        const int width = scaled(1);
+        setGeometry(parentWidget()->rect());
+        setMask(QRegion(rect()) - rect().adjusted(width, width, -width, -width));
+        setVisible(isVisible);
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter painter(this);
+        drawPlainFrame(&painter, rect());
+    }
+};
+
+} // namespace
 
 struct NuvoMainWindow::Private
 {
     NuvoMainWinShadow* shadow = nullptr;
+    QPointer<WindowEdge> edge; // null if the shadow can be shown
+    bool isShadowHidden = false;
     QPointer<QAbstractButton> maxRestoreButton;
     bool hasFirstShown = false;
     bool hasAeroEffect = false;
@@ -42,6 +79,12 @@ void NuvoMainWindow::attachShadowBorder()
     d->shadow = new NuvoMainWinShadow(this);
     connect(d->shadow, &NuvoMainWinShadow::hostRadiusMaskUpdateRequested, this,
             &NuvoMainWindow::_resetWindowMask);
+    if (!canShowShadow(true)) {
+        d->edge = new WindowEdge(this);
+        // Qt raises the central widget when the user chooses the tab of a dock widget.
+        connect(this, &QMainWindow::tabifiedDockWidgetActivated, d->edge.data(), &QWidget::raise,
+                Qt::QueuedConnection);
+    }
     if (!isVisible())
         return;
     d->shadow->setVisible(true);
@@ -84,6 +127,9 @@ void NuvoMainWindow::updateShadowForceHideState(bool hide)
     d->shadow->setForceHide(hide);
     if (!hide)
         d->shadow->setVisible(true);
+    d->isShadowHidden = hide;
+    if (d->edge)
+        _resetWindowMask();
 }
 
 bool NuvoMainWindow::hasFirstShown() const
@@ -135,12 +181,14 @@ void NuvoMainWindow::_resetAeroEffect()
     update();
 }
 
-// Cuts off the corners that the shadow paints.
+// Cuts off the corners that the shadow paints. If there is no shadow, fits the line that replaces it.
 void NuvoMainWindow::_resetWindowMask()
 {
     if (!d->shadow || !d->hasFirstShown || isMinimized())
         return;
     const bool isFull = windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen);
+    if (d->edge)
+        d->edge->fit(!isFull && !d->isShadowHidden);
     const int radius = borderRadius();
     if (isFull || radius == 0 || !d->shadow->needHostWindowRadiusMask())
         clearMask();
@@ -162,6 +210,8 @@ bool NuvoMainWindow::event(QEvent* event)
     const bool isHandled = QMainWindow::event(event);
     if (event->type() == QEvent::Resize || event->type() == QEvent::WindowStateChange)
         _resetWindowMask();
+    else if (event->type() == QEvent::ChildAdded && d->edge)
+        d->edge->raise(); // above the new widget
     return isHandled;
 }
 
