@@ -100,11 +100,17 @@ QString parentOf(const QString& path)
 SettingsStore& SettingsStore::of(QSettings::Scope scope)
 {
     constexpr char name[] = "/corvane/settings.ini";
-    // Never destroyed, because settings are written until the process has ended. All users can read the
-    // machine's settings.
-    static auto* user = new SettingsStore(configFolder(QSettings::UserScope) + name, 0600);
-    static auto* machine = new SettingsStore(configFolder(QSettings::SystemScope) + name, 0644);
-    return scope == QSettings::UserScope ? *user : *machine;
+    // The stores are never destroyed, because settings are written until the process has ended.
+    if (scope == QSettings::SystemScope) {
+        // All users can read the machine's settings.
+        static auto* machine = new SettingsStore(configFolder(scope) + name, 0644);
+        return *machine;
+    }
+    // Tests can switch to test mode when the user's settings have already been read.
+    if (QStandardPaths::isTestModeEnabled())
+        return named("settings");
+    static auto* user = new SettingsStore(configFolder(scope) + name, 0600);
+    return *user;
 }
 
 SettingsStore& SettingsStore::named(const QString& name)

@@ -12,6 +12,7 @@
 #include <QCoreApplication>
 
 #include <cstdarg>
+#include <cstdio>
 
 namespace {
 
@@ -190,12 +191,15 @@ void KxLoggerLite::writeLevelV(int level, const char* file, int line, const char
     va_end(arguments);
 }
 
-void KxLoggerLite::msgHandler(QtMsgType type, const QMessageLogContext&, const QString& message)
+void KxLoggerLite::msgHandler(QtMsgType type, const QMessageLogContext& context, const QString& message)
 {
-    if (type == QtCriticalMsg)
+    if (type == QtCriticalMsg) {
         writeError(L"QtCriticalMsg", message.toStdWString());
-    else if (type == QtFatalMsg)
+    } else if (type == QtFatalMsg) {
         writeFatal(L"QtFatalMsg", message.toStdWString());
+        // The program ends now. Otherwise, its terminal would only say "Aborted".
+        std::fprintf(stderr, "%s\n", qPrintable(qFormatLogMessage(type, context, message)));
+    }
 }
 
 std::wstring KxLoggerLite::getMavLogSavePath()

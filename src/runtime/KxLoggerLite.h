@@ -45,7 +45,8 @@ public:
     static void writeLevelV(int level, const char* file, int line, const char* function, const wchar_t* tag,
                             const wchar_t* format, ...);
 
-    // Qt's message handler while logging is on. Logs critical and fatal messages and drops all others.
+    // Qt's message handler while logging is on. Logs critical and fatal messages, also prints fatal ones to
+    // stderr, and drops all others.
     static void msgHandler(QtMsgType type, const QMessageLogContext& context, const QString& message);
 
     // Returns the folder of the log files, or an empty string without a log library.

@@ -82,12 +82,17 @@ bool isTornTable(const QString& text, const QString& across)
 {
     constexpr int charactersPerNumber = 80; // at most, in a table
     constexpr int lettersPerLine = 20;      // at least, in sentences
-    const QRegularExpression letter("\\p{L}");
+    const QRegularExpression letter("\\p{L}"), endOfSentence("\\p{Ll}[.!?](\\s+\\p{Lu}|$)");
     const QStringList linesAcross = across.split('\n');
     int inSentences = 0;
-    for (const QString& line : text.split('\n', Qt::SkipEmptyParts)) {
-        if (line[0].isLower() && line.count(letter) >= lettersPerLine && !linesAcross.contains(line))
-            inSentences += line.size();
+    for (const QString& paragraph : text.split("\n\n")) {
+        // A table's rows can also begin with a small letter, but aren't sentences.
+        if (!paragraph.contains(endOfSentence))
+            continue;
+        for (const QString& line : paragraph.split('\n', Qt::SkipEmptyParts)) {
+            if (line[0].isLower() && line.count(letter) >= lettersPerLine && !linesAcross.contains(line))
+                inSentences += line.size();
+        }
     }
     return inSentences * 10 < text.size() &&
            (numbersInSequence(text) - numbersInSequence(across)) * charactersPerNumber > text.size();

@@ -129,6 +129,7 @@ void NuvoComboBox::_q_emitCurrentIndexChanged(const QModelIndex& index)
 {
     if (!index.isValid())
         return;
+    d->reported = index;
     const QPointer<NuvoComboBox> alive = this;
     const kuiutil::FlagTrigger showing = d->showItem();
     const int row = index.row();

@@ -283,6 +283,7 @@ void NuvoSpinEditor::Private::placeContents()
     if (!contents)
         return;
     contents->setGeometry(editFieldRect());
+    spin->resetLineEditWidth();
     // Qt has moved the text widget.
     contentsLayout->invalidate();
     contentsLayout->activate();

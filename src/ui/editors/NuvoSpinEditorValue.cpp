@@ -286,11 +286,19 @@ void NuvoSpinEditor::resetLineEditorText(const QString& text)
     resetLineEditWidth();
 }
 
+// Adapts the text widget's width to its text. Qt's own minimum is wider than two digits, which would leave
+// too little room for the unit.
 void NuvoSpinEditor::resetLineEditWidth()
 {
+    constexpr int margins = 4; // on both sides of the text together
     constexpr int roomForCursor = 6;
-    if (QLineEdit* const edit = lineEdit(); edit && d->position == Pos_LeftRight)
-        edit->setMaximumWidth(fontMetrics().horizontalAdvance(edit->displayText()) + roomForCursor);
+    QLineEdit* const edit = lineEdit();
+    if (!edit || !d->contents)
+        return;
+    const int text = fontMetrics().horizontalAdvance(edit->displayText());
+    edit->setMinimumWidth(qMin(text + margins, (d->contents->width() + 1) / 2));
+    if (d->position == Pos_LeftRight)
+        edit->setMaximumWidth(text + roomForCursor);
 }
 
 void NuvoSpinEditor::setSpecialValueText(const QString& text)
