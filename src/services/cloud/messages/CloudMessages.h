@@ -6,7 +6,8 @@
 #include <QMetaType>
 
 // The types that calls to the cloud service and the document centre transfer. To use them, link
-// cloud-messages. Write the type of an argument without its namespace:
+// cloud-messages; outside this tree, its name is corvane::cloud-messages. Write the type of an argument
+// without its namespace:
 //     using namespace vek::zarn;
 //     cloud->asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), this, "onAnswer");
 
